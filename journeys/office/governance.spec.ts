@@ -5,7 +5,7 @@ test('an administrator rewords a text, a customer sees it, and the audit log has
   test.slow()
   await signInAs(page, people.administrator, '/admin/translations')
   await page.getByRole('searchbox').fill('settings.title')
-  await expect(page.getByText('1 من 7 مفتاح')).toBeVisible()
+  await expect(page.getByText('1 من 7 مفاتيح')).toBeVisible()
   await button(page, 'تعديل').click()
   const editor = page.getByRole('dialog', { name: 'تعديل مفتاح الترجمة' })
   await editor.getByLabel('النص العربي').fill('ضبط التطبيق')
@@ -48,7 +48,7 @@ test('a text set back to draft leaves the open app, and adding its key again ove
   // The new text shows while the dialog still waits for the list, and would take what is typed now.
   await expect(editor).toBeHidden()
   await page.getByRole('searchbox').fill('i18n_catalog')
-  await expect(page.getByText('1 من 8 مفتاح')).toBeVisible()
+  await expect(page.getByText('1 من 8 مفاتيح')).toBeVisible()
   await button(page, 'تعديل').click()
   await editor.getByLabel('الحالة').selectOption({ label: 'مسودة' })
   await button(editor, 'حفظ الترجمة').click()

@@ -133,7 +133,7 @@ const stories: Record<string, Story> = {
       await chooseSite(page)
     },
     path: '/admin/stores',
-    done: 'ما زال «قطع الدبعي» يحتاج إلى: الاشتراك.',
+    done: 'ما زال «قطع الدبعي» يحتاج إلى: الاشتراك، طلب اعتماد يرسله مالكه من حسابه.',
     isIt: row => row.displayName === 'قطع الدبعي',
   },
   'a branch of a store': {
@@ -229,7 +229,7 @@ test('whoever leaves an unanswered edit does not write over the number that a co
   await page.setViewportSize(wide.viewport)
   await signInAs(page, people.administrator, '/admin/payments-bank-accounts')
   await openTab(page, 'الحسابات')
-  await button(page.getByRole('row').filter({ hasText: 'ظاهر للعملاء' }).first(), 'تعديل').click()
+  await button(page.getByRole('row').filter({ hasText: 'حساب منصة' }).first(), 'تعديل').click()
   const number = page.getByRole('textbox', { name: /رقم/ }).first()
   const old = await number.inputValue()
   const held = (await accounts()).find(row => JSON.stringify(row).includes(old))

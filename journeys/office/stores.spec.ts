@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { button } from '../controls'
 import { expect, people, signInAs, tapMap, test } from '../market'
-import { clickTheOnly } from '../waiting'
+import { clickTheOnly, holdRequests } from '../waiting'
 
 async function chooseAction(page: Page, name: string) {
   await clickTheOnly(page.getByRole('main').getByRole('button', { name: 'المزيد' }))
@@ -73,6 +73,20 @@ test('the offers of a store that is suspended leave the market though the answer
 
   await chooseAction(page, 'حذف')
   await expect(page.getByRole('dialog')).toContainText(`هل تريد حذف ${name}؟`)
+})
+
+test('the owner of a store that is switched on again at once works again', async ({ page, asPerson }) => {
+  await signInAs(page, people.administrator, '/admin/stores')
+  await page.getByRole('searchbox').fill('متجر النور لقطع الغيار')
+  await expect(button(page, 'تعديل')).toHaveCount(1)
+  // Until it has loaded anew, the list does not know that the approval is suspended too.
+  await holdRequests(page, /admin\/stores$/)
+  await chooseAction(page, 'تعطيل')
+  await page.getByRole('dialog').getByLabel('السبب').fill('بلاغ تبيّن أنه خطأ')
+  await button(page.getByRole('dialog'), 'تعطيل').click()
+  await chooseAction(page, 'تفعيل')
+  await expect(page.getByText('تم تفعيل المتجر')).toBeVisible()
+  await expect(await asPerson(people.storeOwner)).toHaveURL('/merchant/hub')
 })
 
 test('an untouched store is sent back as it was, and takes a branch in its own city', async ({ page, api }) => {

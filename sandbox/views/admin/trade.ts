@@ -71,6 +71,7 @@ export function adminProductView(world: World, listing: Listing) {
     categoryName: categories(world).find(category => category.id === product.categoryId)?.nameAr ?? '',
     imageUrl: product.media[0] ?? '',
     unitPrice: listing.unitPrice,
+    salePrice: listing.salePrice,
     currency: 'YER',
     availableQuantity: heldOf(world, listing),
     reservedQuantity: reservedOf(world, listing),

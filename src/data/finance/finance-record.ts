@@ -33,28 +33,33 @@ const governoratePaths = keys(`governorateName stateName provinceName governorat
   address.governorate order.deliveryAddress.governorate`)
 const branchPaths = keys(`branchName branch organizationBranchName branch.name branch.nameAr order.branch.name
   merchantBranch.name storeBranch.name workshopBranch.name`)
+const commissionKeys = ['platformCommission', 'commission', 'platformFee', 'platformRevenue']
 const titleKeys = keys('title description referenceNumber transactionReference orderNumber invoiceNumber code')
 
 const tierRate = (gross: number) => (gross >= 500_000 ? 0.05 : gross >= 200_000 ? 0.06 : gross >= 100_000 ? 0.08 : 0.1)
 
 /** What of a payment goes to whom. The rate is a fraction. */
-function moneySplitOf({ amount }: Reach, gross: number) {
+function moneySplitOf({ amount, text }: Reach, gross: number) {
   const discount = amount('discount', 'discountAmount', 'couponDiscount', 'couponDiscountAmount', 'totalDiscount')
-  const stated = amount('platformCommission', 'commission', 'platformFee', 'platformRevenue')
+  const stated = amount(...commissionKeys)
   const statedRate = amount('platformCommissionRate', 'commissionRate')
   const statedNet = amount('providerNetAmount', 'merchantNet', 'merchantAmount', 'netAmount', 'providerShare')
 
   /** The platform pays its own coupons, so a store may get more than its customer has paid. */
   const borne = amount('platformDiscountShare')
 
+  /** Commission and provider's share make up the whole payment, so both are as stated: also a commission of 0. */
+  const addsUp = text(...commissionKeys) !== '' && toCents(stated + statedNet - gross - borne) === 0
+
   const base = gross - discount
-  const isStated = stated > 0 && stated < gross / 2
+  const isStated = addsUp || (stated > 0 && stated < gross / 2)
   const impliedRate = isStated && base > 0 ? stated / base : tierRate(gross)
   // A rate of exactly 1 is 1% or 100%: the stated commission tells which.
   const isRateClear = statedRate > 0 && !(statedRate === 1 && isStated)
   const commissionRate = isRateClear ? (statedRate > 1 ? statedRate / 100 : statedRate) : impliedRate
   const commission = isStated ? stated : Math.max(0, base * commissionRate)
-  const providerNet = statedNet > 0 && gross + borne - statedNet > 0.01 ? statedNet : Math.max(0, base - commission)
+  const providerNet =
+    addsUp || (statedNet > 0 && gross + borne - statedNet > 0.01) ? statedNet : Math.max(0, base - commission)
   return { gross, discount, commission, providerNet, commissionRate }
 }
 

@@ -112,7 +112,7 @@ export const adminTexts = {
   'admin.finance': 'Finance',
   'admin.payments_bank_accounts': 'Payments and bank accounts',
   'admin.bankAccount.details.title': 'Payment account details',
-  'admin.bankAccount.details.platform_subtitle': 'A platform receiving account shown to customers during checkout.',
+  'admin.bankAccount.details.platform_subtitle': 'An account of the platform. Customers transfer to the store.',
   'admin.bankAccount.details.merchant_subtitle':
     'A settlement account for a store or workshop and not shown to customers.',
   'admin.bankAccount.section.account': 'Account information',
@@ -127,8 +127,8 @@ export const adminTexts = {
   'admin.bankAccount.scope.settlement': 'Settlement account',
   'admin.bankAccount.status.active': 'Active',
   'admin.bankAccount.status.inactive': 'Inactive',
-  'admin.bankAccount.visibility.visible': 'Visible to customer',
-  'admin.bankAccount.visibility.hidden': 'Hidden from customer',
+  'admin.bankAccount.visibility.visible': 'Visible',
+  'admin.bankAccount.visibility.hidden': 'Hidden',
   'admin.bankAccount.primary': 'Default',
   'admin.bankAccount.owner': 'Owner',
   'admin.bankAccount.platform_owner': 'Brintova Platform',
@@ -143,7 +143,7 @@ export const adminTexts = {
   'admin.paymentsAccounts.title': 'Payments and accounts management',
   'admin.bankAccount.section.platform_merchants': 'Platform and merchant accounts',
   'admin.bankAccount.section.platform_merchants_subtitle':
-    'Platform accounts appear to customers during payment, while merchant and workshop accounts are used only for settlements.',
+    'Accounts of the platform, and accounts of merchants and workshops for settlements only. Customers transfer to the store.',
   'admin.bankAccount.add': 'Add account',
   'admin.bankAccount.empty': 'No matching accounts. Select a store/workshop or add a new account.',
   'admin.bankAccount.details_button': 'Details',

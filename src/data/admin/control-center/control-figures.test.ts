@@ -25,6 +25,14 @@ test('what has not answered is unknown, and the list stands in for the counters'
   })
 })
 
+test('a name decides the kind only where no type is given', () => {
+  const organizations = [{ type: 'MERCHANT', name: 'مركز الصيانة لقطع الغيار' }, { name: 'ورشة النور' }]
+  expect(controlFigures({ organizations: organizations.map(raw => ({ raw })) })).toMatchObject({
+    storesCount: 1,
+    workshopsCount: 1,
+  })
+})
+
 test.each([
   [{ request_status: 'SUBMITTED', status: 'APPROVED' }, true],
   [{ request_status: 'DOCUMENTS_REQUIRED', status: 'PENDING_REVIEW' }, false],

@@ -1,6 +1,7 @@
 import { firstCode, firstMap, firstText, type JsonMap } from '@/core/read/read'
 import { serverNow } from '@/core/time/server-now'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
+import { providerTypeOf } from '../stores/provider-type'
 import type { AdminSubscriptionsOverview } from '../subscriptions/admin-subscriptions-overview'
 import { waitingStatuses } from '../verifications/verification-request'
 
@@ -78,10 +79,8 @@ export function subscriptionRevenueWhere(rows: readonly Subscription[], isWithin
 const textsOf = (raw: JsonMap, ...groups: string[]) =>
   groups.map(keys => firstText(raw, ...keys.split(' ')).toLowerCase()).filter(Boolean)
 
-function organizationIsWorkshop(raw: JsonMap) {
-  const groups = ['type organizationType', 'accountType providerType', 'category businessType']
-  return /workshop|garage|ورشة|صيانة/.test(textsOf(raw, ...groups, 'name displayName businessName').join(' '))
-}
+const organizationIsWorkshop = (raw: JsonMap) =>
+  providerTypeOf(raw, firstText(raw, 'name', 'displayName', 'businessName')) === 'WORKSHOP'
 
 export function organizationIsActive(raw: JsonMap) {
   if (/suspended|inactive|rejected|blocked|غير /i.test(firstText(raw, 'status'))) return false

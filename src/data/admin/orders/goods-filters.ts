@@ -7,14 +7,15 @@ import {
   organizationIdsOf,
   organizationOf,
   type ProviderChoice,
+  productProviderType,
   productStoreName,
   providerChoices,
   providerChoicesForOrder,
   providerChoicesForProduct,
   providerTypeLabel,
-  providerTypeOf,
   sortedChoices,
 } from '../products/provider-choices'
+import { providerTypeOf } from '../stores/provider-type'
 import type { AdminOrder } from './admin-order'
 import { orderCustomerName, orderNumber, orderProductsText, orderStatusLabel, orderStoreName } from './order-status'
 
@@ -50,7 +51,7 @@ export const filteredProducts = (products: readonly AdminProduct[], stores: Json
     ({ status, stockStatus, raw }) =>
       passes(filters.productStatus, status) &&
       passes(filters.stockStatus, stockStatus) &&
-      passesProvider(filters, raw, providerTypeOf(raw), () => providerChoicesForProduct(raw, stores)),
+      passesProvider(filters, raw, productProviderType(raw), () => providerChoicesForProduct(raw, stores)),
   )
 
 export const filteredOrders = (orders: readonly AdminOrder[], stores: JsonMap[], filters: GoodsFilters) =>
@@ -73,7 +74,7 @@ export const productSearchFields = (product: AdminProduct) => [
   product.sku,
   product.oemNumber,
   productStoreName(product.raw),
-  providerTypeLabel(providerTypeOf(product.raw)),
+  providerTypeLabel(productProviderType(product.raw)),
   stockLooks[product.stockStatus].label,
   productStatusLabel(product.status),
   ...productDetails(product),

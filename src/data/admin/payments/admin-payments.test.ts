@@ -6,7 +6,7 @@ import { FinanceRepository } from '@/data/finance/finance-repository'
 import { FinanceStats } from '@/data/finance/finance-stats'
 import { signedInAs } from '@/data/sandbox.fixture'
 import { AdminPaymentsRepository } from './admin-payments-repository'
-import { buildServerQuery, matcherOf, noFilters, periodOf } from './payment-filters'
+import { buildServerQuery, filtersOn, matcherOf, noFilters, periodOf } from './payment-filters'
 import { paymentMoney } from './payment-labels'
 import { type PaymentList, PaymentRecord } from './payment-record'
 import { dueSettlements, FinanceDashboard, financeStats } from './payment-stats'
@@ -28,6 +28,17 @@ test.each([
 ])('%j', (map, facts) => expect(record(map)).toMatchObject(facts))
 
 test.each([
+  ['a cheap part that came far, with a coupon of the platform', 2950, 50, 45, 2955],
+  ['a coupon that paid all but the delivery', 2500, 20_000, 0, 22_500],
+  ['a store that pays no commission', 180, 0, 0, 180],
+])('finance and the office take the stated shares of %s', (_, amount, borne, commission, net) => {
+  const shares = { platformCommission: commission, platformCommissionAmount: commission, providerNetAmount: net }
+  const map = { amount, discountAmount: borne, platformDiscountShare: borne, platformCommissionRate: 10, ...shares }
+  expect(record(map)).toMatchObject({ commission, providerNet: net })
+  expect(FinanceRecord.fromMap(map, 'payment').split).toMatchObject({ commission, providerNet: net })
+})
+
+test.each([
   [{ status: 'UNPAID' }, { status: 'PAID' }, false],
   [{ status: 'UNPAID' }, { status: 'UNPAID' }, true],
   [{ createdAt: '2026-05-05T23:59:59' }, { from: '2026-05-05', to: '2026-05-05' }, true],
@@ -38,6 +49,13 @@ test.each([
 
 test('the query carries only what is set', () => {
   expect(buildServerQuery({ ...noFilters, q: ' ', governorate: 'عدن' })).toEqual({ state: 'عدن', governorate: 'عدن' })
+})
+
+test('"today" chosen yesterday is today; days chosen by hand stay', () => {
+  const chosen = { ...noFilters, from: '2026-12-31', to: '2026-12-31' }
+  const today = filtersOn('2027-01-01', { ...chosen, daysBack: '0' })
+  expect(buildServerQuery(today)).toEqual({ from: '2027-01-01', to: '2027-01-01' })
+  expect(filtersOn('2027-01-01', chosen)).toEqual(chosen)
 })
 
 describe('figures', () => {

@@ -1,4 +1,5 @@
 import { remembered } from '@/core/search/remembered'
+import { addDays } from '@/core/time/aden-time'
 import { formatDay } from '@/core/time/dates'
 import { serverNow } from '@/core/time/server-now'
 import { withinDays } from '@/data/finance/day-range'
@@ -19,10 +20,18 @@ export const noFilters = {
   branch: 'all',
   from: '',
   to: '',
+  /** From so many days back until today. It moves on with the day, while `from` and `to` alone stay. */
+  daysBack: '',
 }
 export type PaymentFilters = typeof noFilters
 
-export function buildServerQuery({ q, ...choices }: PaymentFilters): Record<string, string> {
+export const daysUpTo = (today: string, daysBack: string) => ({ from: addDays(today, -Number(daysBack)), to: today })
+
+/** The filters as they are meant today: "today" chosen yesterday is not yesterday. */
+export const filtersOn = (today: string, filters: PaymentFilters) =>
+  filters.daysBack ? { ...filters, ...daysUpTo(today, filters.daysBack) } : filters
+
+export function buildServerQuery({ q, daysBack: _, ...choices }: PaymentFilters): Record<string, string> {
   const chosen = Object.entries({ ...choices, state: choices.governorate }).filter(([, one]) => one && one !== 'all')
   return { ...(q.trim() && { q: withoutGrouping(q.trim()) }), ...Object.fromEntries(chosen) }
 }

@@ -42,14 +42,20 @@ const tiers = [
   [50_000, 0.08],
 ] as const
 
+/** The platform pays its own coupons, so a store may get more than its customer has paid. */
+const borneIn = (raw: JsonMap) => statedAmount(raw, 'platformDiscountShare') ?? 0
+
+/** Commission and provider's share make up the whole payment: of a cheap part, most is the delivery's. */
+function addsUp(raw: JsonMap, gross: number) {
+  const [commission, net] = [statedAmount(raw, ...commissionKeys), statedAmount(raw, ...netKeys)]
+  return commission !== null && net !== null && toCents(commission + net - gross - borneIn(raw)) === 0
+}
+
 /** A stated commission counts only while it is plausible; else the stated rate does, else the amount's tier. */
 function commissionOf(raw: JsonMap, gross: number) {
-  const told = statedAmount(raw, ...commissionKeys)
-  const stated = told ?? 0
+  const stated = statedAmount(raw, ...commissionKeys) ?? 0
   if (gross <= 0) return Math.max(0, stated)
-  // With the provider's share it makes up the whole payment: of a cheap part, most is the delivery's.
-  const net = statedAmount(raw, ...netKeys)
-  if (told != null && net != null && toCents(told + net - gross) === 0) return stated
+  if (addsUp(raw, gross)) return stated
   const isPlausible = (commission: number) => commission / gross >= 0.025 && commission / gross <= 0.5
   if (isPlausible(stated)) return stated
 
@@ -63,9 +69,9 @@ function commissionOf(raw: JsonMap, gross: number) {
 
 function providerNetOf(raw: JsonMap, gross: number, commission: number, discount: number) {
   const computed = Math.max(0, toCents(gross - commission - discount))
-  /** The platform pays its own coupons, so a store may get more than its customer has paid. */
-  const borne = statedAmount(raw, 'platformDiscountShare') ?? 0
+  const borne = borneIn(raw)
   const stated = statedAmount(raw, ...netKeys) ?? 0
+  if (addsUp(raw, gross)) return stated
   if (borne > 0 && stated > 0 && stated < gross + borne) return stated
   // A stated net that equals the gross amount had nothing taken off yet.
   if (stated <= 0 || (commission > 0 && gross > 0 && stated >= gross - 0.01)) return computed

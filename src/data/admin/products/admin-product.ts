@@ -37,6 +37,8 @@ function readProduct(raw: JsonMap) {
     status: firstCode(raw, 'status', 'listingStatus'),
     condition: firstText(raw, 'condition'),
     unitPrice: firstNumber(raw, 'unitPrice', 'price'),
+    /** What customers pay instead, while the store has set one. */
+    salePrice: firstNumber(raw, 'salePrice'),
     currency: firstText(raw, 'currency') || 'ر.ي',
     availableQuantity,
     reservedQuantity: count(raw, 'reservedQuantity') ?? 0,

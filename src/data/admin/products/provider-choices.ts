@@ -1,5 +1,6 @@
-import { firstCode, firstMap, firstMaps, firstText, type JsonMap } from '@/core/read/read'
+import { firstMap, firstMaps, firstText, type JsonMap } from '@/core/read/read'
 import { textAmong } from '@/core/read/records'
+import { providerTypeOf } from '../stores/provider-type'
 
 interface ProviderFacts {
   organizationId: string
@@ -31,13 +32,6 @@ function choiceOf(facts: ProviderFacts, contacts: string[] = []) {
 
 export const providerTypeLabel = (type: string) => ({ WORKSHOP: 'ورشة', MERCHANT: 'متجر' })[type] ?? 'مزود'
 
-export function providerTypeOf(record: JsonMap) {
-  const type = firstCode(record, 'organizationType', 'accountType', 'providerType', 'type')
-  if (/WORKSHOP|ورشة/.test(type)) return 'WORKSHOP'
-  if (/WAREHOUSE|مستودع/.test(type)) return 'WAREHOUSE'
-  return !type || /MERCHANT|STORE|متجر/.test(type) ? 'MERCHANT' : type
-}
-
 export const organizationOf = (record: JsonMap) =>
   firstMap(record, 'organization', 'org', 'store', 'merchant', 'provider', 'seller', 'workshop')
 
@@ -45,6 +39,8 @@ export const productStoreName = (product: JsonMap) =>
   firstText(product, 'organizationName', 'storeName', 'merchantName', 'providerName') ||
   storeNameOf(organizationOf(product)) ||
   'مزود غير محدد'
+
+export const productProviderType = (product: JsonMap) => providerTypeOf(product, productStoreName(product))
 
 const storeNameOf = (store: JsonMap) => firstText(store, 'displayName', 'name', 'legalName', 'storeName')
 const storeIds = (store: JsonMap) => ['publicId', 'id', 'organizationId'].map(key => firstText(store, key))
@@ -92,7 +88,7 @@ function choiceFromStore(store: JsonMap, branch: JsonMap = {}) {
     branchId: firstText(branch, 'publicId', 'id', ...branchIdKeys),
     branchName: textAmong(records, ...branchNameKeys) || firstText(store, 'branch'),
     storeName: storeNameOf(store) || organizationId,
-    providerType: providerTypeOf(store),
+    providerType: providerTypeOf(store, storeNameOf(store)),
     ...placeIn(records),
   }
   return [choiceOf(facts, [firstText(store, 'phone', 'phoneNumber', 'primaryPhone'), firstText(store, 'email')])]
@@ -106,7 +102,7 @@ export function providerChoiceFromProduct(product: JsonMap) {
     branchId: firstText(product, ...branchIdKeys),
     branchName: firstText(product, 'branchName'),
     storeName: productStoreName(product),
-    providerType: providerTypeOf(product),
+    providerType: productProviderType(product),
     ...placeIn([product]),
   })
 }

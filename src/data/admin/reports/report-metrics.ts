@@ -118,6 +118,9 @@ export interface SmartInsight {
   tone: 'good' | 'warning' | 'info'
 }
 
+const storesAnd = (stores = 0, workshops = 0) =>
+  `${counted(stores, 'متجر', 'متاجر')} و ${counted(workshops, 'ورشة', 'ورش')}`
+
 export function insights(figures: ReportFigures, arabic = true) {
   const text = inLanguage(arabic)
   const { pendingSubscriptions: pending = 0, expiringSubscriptions: expiring = 0 } = figures
@@ -159,11 +162,11 @@ export function insights(figures: ReportFigures, arabic = true) {
           ? figureText(figures, 'stores', arabic)
           : isNarrowed(figures, 'providers')
             ? text(
-                `يوجد ${stores} متجر و ${workshops} ورشة ضمن الفلاتر، من ${registeredStores} متجر و ${registeredWorkshops} ورشة مسجلة في النظام.`,
+                `يوجد ${storesAnd(stores, workshops)} ضمن الفلاتر، من ${storesAnd(registeredStores, registeredWorkshops)} مسجلة في النظام.`,
                 `${stores} stores and ${workshops} workshops within the filters, of ${registeredStores} stores and ${registeredWorkshops} workshops registered.`,
               )
             : text(
-                `يوجد ${stores} متجر و ${workshops} ورشة مسجلة في النظام.`,
+                `يوجد ${storesAnd(stores, workshops)} مسجلة في النظام.`,
                 `${stores} stores and ${workshops} workshops are registered.`,
               ),
       tone: 'info',

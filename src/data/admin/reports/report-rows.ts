@@ -1,6 +1,7 @@
 import type { JsonMap } from '@/core/read/read'
 import { AuditEntry } from '../audit/audit-entry'
 import { actionPhrase } from '../audit/audit-rules'
+import { providerTypeOf } from '../stores/provider-type'
 import { dateFrom, filterKey, listOfMaps, mapFrom, numFrom, shortJson, textFrom } from './report-readers'
 
 const personName = 'name fullName displayName'
@@ -75,7 +76,6 @@ export function normalizeStoreRow(raw: JsonMap) {
     name:
       textFrom(raw, 'name displayName storeName workshopName organizationName title') ||
       textFrom(owner, 'businessName name displayName'),
-    type: textFrom(raw, 'type organizationType providerType businessType role category categoryName'),
     city: textFrom(raw, place),
     status: textFrom(raw, 'status state verificationStatus'),
     category: textFrom(raw, category),
@@ -114,8 +114,6 @@ export function isCustomerUser({ role }: UserRow) {
   return !words || /customer|client|buyer|user|عميل|مستخدم/.test(words)
 }
 
-/** The name decides only where no type is given: a store may well be called "مركز الصيانة". */
-export const isWorkshop = ({ type, name }: ProviderRow) =>
-  /workshop|garage|repair|maintenance|ورش|صيانة/.test(filterKey(type || name))
+export const isWorkshop = ({ raw, name }: ProviderRow) => providerTypeOf(raw, name) === 'WORKSHOP'
 
 export const isActiveStatus = (status: string) => /^(active|enabled|approved|نشط|مفعل)$/i.test(status.trim())

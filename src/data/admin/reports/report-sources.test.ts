@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { counted } from '@/core/format/counted'
 import { firstAmount, firstText, toMaps } from '@/core/read/read'
 import { signedInAs } from '@/data/sandbox.fixture'
 import { AdminAnalyticsRepository } from '../analytics/admin-analytics-repository'
@@ -62,7 +63,9 @@ test.each([
       .map(row => row[2]),
   ).toEqual([shown, shown])
   const sentence = insights(figures).find(one => one.figure === 'stores')?.message ?? ''
-  expect(sentence).toContain(`${stores} متجر و ${workshops} ورشة مسجلة في النظام.`)
+  expect(sentence).toContain(
+    `${counted(stores, 'متجر', 'متاجر')} و ${counted(workshops, 'ورشة', 'ورش')} مسجلة في النظام.`,
+  )
   expect(JSON.stringify(managementReportPdf(report, 'منى').blocks)).toContain(sentence)
 })
 

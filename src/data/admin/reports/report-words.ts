@@ -77,7 +77,7 @@ const roleLabels: Record<string, string> = {
   merchant_employee: 'موظف متجر',
   workshop_employee: 'موظف ورشة',
   warehouse: 'مستودع',
-  driver: 'سائق',
+  driver: 'موصل',
 }
 
 export const roleLabel = (role: string) => lookUp(roleLabels, role.toLowerCase()) ?? friendlyRoleLabel(role)

@@ -60,10 +60,22 @@ function readStore(raw: JsonMap) {
 
 export const AdminStore = { fromMap: readStore }
 
+/** The owner of a store or workshop works only once its request has been approved, whatever its own status says. */
+function missingApproval({ type, raw }: AdminStore) {
+  if (type === 'WAREHOUSE') return ''
+  const status =
+    firstCode(firstMap(raw, 'latestVerification', 'verificationRequest'), 'status') ||
+    firstCode(raw, 'verificationStatus', 'latestVerificationStatus')
+  // A suspension is lifted with the store's own switch.
+  if (['APPROVED', 'SUSPENDED'].includes(status)) return ''
+  return ['', 'DRAFT', 'NONE'].includes(status) ? 'طلب اعتماد يرسله مالكه من حسابه' : 'اعتماد طلبه'
+}
+
 /** What a store still lacks before customers can buy there; empty when it has all. */
-export function missingText({ name, branches, raw }: AdminStore) {
+export function missingText(store: AdminStore) {
+  const { name, branches, raw } = store
   const plan = firstMap(raw, 'activeSubscription', 'subscription', 'latestSubscription')
   const hasPlan = Object.keys(plan).length > 0 || firstText(raw, 'subscriptionStatus') !== ''
-  const missing = [!branches.length && 'الفرع الأول', !hasPlan && 'الاشتراك'].filter(Boolean)
+  const missing = [!branches.length && 'الفرع الأول', !hasPlan && 'الاشتراك', missingApproval(store)].filter(Boolean)
   return missing.length ? `ما زال «${name}» يحتاج إلى: ${missing.join('، ')}.` : ''
 }

@@ -3,6 +3,7 @@ import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscriptio
 import { firstFilled } from '../verifications/request-rows'
 import type { VerificationRequest } from '../verifications/verification-request'
 import type { AdminStore } from './admin-store'
+import { providerTypeOf } from './provider-type'
 import { activeStatuses, disabledStatuses } from './store-labels'
 import { liveSubscriptionFinder } from './store-subscriptions'
 
@@ -23,7 +24,7 @@ function storeRowOf(store: AdminStore, live?: MerchantSubscriptionModel) {
   return {
     ...store,
     title: store.name || 'متجر بدون اسم',
-    type: store.type || 'MERCHANT',
+    type: providerTypeOf(raw, store.name),
     status: store.status || firstCode(raw, 'verificationStatus', 'latestVerificationStatus') || 'ACTIVE',
     branches: store.branches.map(branch => ({ ...branch, title: branch.name || 'فرع' })),
     owner: ownerOf(firstMap(raw, 'owner')),

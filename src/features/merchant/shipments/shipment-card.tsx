@@ -40,7 +40,7 @@ export const shipmentColumns: Columns<MerchantShipment> = [
   { title: 'الشحنة', cell: shipmentTitle, note: one => one.trackingNumber },
   { title: 'العميل', cell: one => one.customerName, note: one => one.customerPhone },
   {
-    title: 'السائق',
+    title: 'الموصل',
     cell: one => one.driverName || one.shippingCompanyName,
     note: one => (one.driverName ? one.shippingCompanyName : null),
   },

@@ -48,6 +48,7 @@ export function BasicsPanel({ form }: { form: ListingForm }) {
       <Pair>
         <AsyncDropdown
           label="الفئة *"
+          empty="لا توجد فئات بعد، ولا يُحفظ منتج بلا فئة. راسل الدعم ليجهّزها."
           of={categories}
           {...form.choice('categoryId')}
           value={categories.chosen(categoryId)}

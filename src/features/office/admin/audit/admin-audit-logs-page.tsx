@@ -21,6 +21,7 @@ import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { SectionTitle } from '@/ui/layout/section-title'
+import { useNow } from '@/ui/use-now'
 import SearchIcon from '~icons/material-symbols/manage-search-rounded'
 import CheckpointIcon from '~icons/material-symbols/verified-user-outline-rounded'
 import { AuditFilterFields } from './audit-filter-fields'
@@ -45,7 +46,8 @@ export function AdminAuditLogsPage() {
   }
 
   const searched = useSearch(logs.data, filters.values.q, record => [record.searchText])
-  const found = filteredLogs(searched, filters.values, tab.values.chosen)
+  const now = useNow()
+  const found = filteredLogs(searched, filters.values, tab.values.chosen, now)
 
   const checkpoint = useAction(() => adminAuditRepository.createAuditIntegrityCheckpoint(), {
     done: 'تم إنشاء نقطة تحقق لسجل التدقيق',
@@ -65,7 +67,7 @@ export function AdminAuditLogsPage() {
         />
       }
     >
-      <AuditCommandCenter found={found} total={logs.data?.length} />
+      <AuditCommandCenter found={found} total={logs.data?.length} now={now} />
       <FilterBar
         filters={{
           ...filters,
@@ -108,8 +110,14 @@ export function AdminAuditLogsPage() {
 }
 
 /** It stands there from the start, or it would push the search away from under the finger. */
-function AuditCommandCenter({ found, total }: { found: readonly AuditRecord[]; total: number | undefined }) {
-  const stats = auditStats(found)
+interface AuditCommandCenterProps {
+  found: readonly AuditRecord[]
+  total: number | undefined
+  now: Date
+}
+
+function AuditCommandCenter({ found, total, now }: AuditCommandCenterProps) {
+  const stats = auditStats(found, now)
   const isLoaded = total !== undefined
   const known = (figure: number) => (isLoaded ? figure : '—')
   const { colour } = severityLook(stats.overallSeverity)

@@ -12,6 +12,7 @@ import { verificationRequestsQuery } from '@/data/admin/verifications/admin-veri
 import { useAuth } from '@/data/auth/auth-controller'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useMay, useOpens } from '@/shell/rights/use-rights'
+import { useNow } from '@/ui/use-now'
 
 const afresh = { refetchOnMount: 'always' } as const
 
@@ -24,16 +25,20 @@ export function useControlCenter() {
   const users = usePageData({ ...adminUsersQuery(), ...afresh })
   const verifications = usePageData({ ...verificationRequestsQuery(), ...afresh, enabled: seesVerifications })
 
+  const now = useNow()
   const figures = useMemo(
     () =>
-      controlFigures({
-        overview: overview.data,
-        subscriptions: subscriptions.data,
-        organizations: organizations.data,
-        users: users.data,
-        verifications: verifications.data,
-      }),
-    [overview.data, subscriptions.data, organizations.data, users.data, verifications.data],
+      controlFigures(
+        {
+          overview: overview.data,
+          subscriptions: subscriptions.data,
+          organizations: organizations.data,
+          users: users.data,
+          verifications: verifications.data,
+        },
+        now,
+      ),
+    [overview.data, subscriptions.data, organizations.data, users.data, verifications.data, now],
   )
 
   const sources = [

@@ -21,12 +21,13 @@ import { AppButton } from '@/ui/buttons/app-button'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { ask } from '@/ui/dialogs/ask'
+import { showSnack } from '@/ui/feedback/snack'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTabs } from '@/ui/layout/app-tabs'
 import { SectionTitle } from '@/ui/layout/section-title'
 import AddIcon from '~icons/material-symbols/add-rounded'
 import PaymentsIcon from '~icons/material-symbols/payments-outline-rounded'
-import { type LocationTab, levelOf, parentLabels, tabs } from './levels'
+import { type LocationTab, levelOf, missingBefore, parentLabels, tabs } from './levels'
 import { PlaceList } from './place-list'
 import { FeeSheet, PlaceSheet } from './place-sheets'
 
@@ -49,6 +50,11 @@ export function AdminLocationsPage() {
   const found = useMemo(() => searched.filter(row => liesWithin(level, row, chosen)), [searched, level, chosen])
 
   async function add(tree: PlaceTree) {
+    const missing = missingBefore(tab, tree)
+    if (missing) {
+      setTab(missing)
+      return showSnack(`لا توجد ${tabs[missing].label.replace('ال', '')} بعد. ابدأ بزر «${tabs[missing].add}».`)
+    }
     const [first = tree.cities[0]] = found
     const city =
       tab === 'fees' ? first : await ask(PlaceSheet, { level, tree, parents: withUpperParents(tree, chosen) })

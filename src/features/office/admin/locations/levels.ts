@@ -1,17 +1,37 @@
 import type { PlaceLevel } from '@/data/admin/locations/admin-place'
+import type { PlaceTree } from '@/data/admin/locations/place-tree'
 
 export type LocationTab = PlaceLevel | 'fees'
 
-export const tabs = {
+interface TabTexts {
+  label: string
+  add: string
+  empty: string
+  /** Nothing can be added here before there is one of these. */
+  needs?: PlaceLevel
+}
+
+export const tabs: Record<LocationTab, TabTexts> = {
   states: { label: 'المحافظات', add: 'إضافة محافظة', empty: 'لا توجد محافظات مطابقة.' },
-  cities: { label: 'المدن', add: 'إضافة مدينة', empty: 'لا توجد مدن مطابقة.' },
-  districts: { label: 'المديريات', add: 'إضافة مديرية', empty: 'لا توجد مديريات مطابقة.' },
-  areas: { label: 'الفروع', add: 'إضافة فرع/حي', empty: 'لا توجد فروع/أحياء مطابقة.' },
-  fees: { label: 'الرسوم', add: 'تحديث رسوم مدينة', empty: 'لا توجد مدن لإدارة الرسوم.' },
-  zones: { label: 'نطاقات التوصيل', add: 'إضافة نطاق توصيل', empty: 'لا توجد نطاقات توصيل مطابقة.' },
-} satisfies Record<LocationTab, object>
+  cities: { label: 'المدن', add: 'إضافة مدينة', empty: 'لا توجد مدن مطابقة.', needs: 'states' },
+  districts: { label: 'المديريات', add: 'إضافة مديرية', empty: 'لا توجد مديريات مطابقة.', needs: 'cities' },
+  areas: { label: 'الفروع', add: 'إضافة فرع/حي', empty: 'لا توجد فروع/أحياء مطابقة.', needs: 'districts' },
+  fees: { label: 'الرسوم', add: 'تحديث رسوم مدينة', empty: 'لا توجد مدن لإدارة الرسوم.', needs: 'cities' },
+  zones: {
+    label: 'نطاقات التوصيل',
+    add: 'إضافة نطاق توصيل',
+    empty: 'لا توجد نطاقات توصيل مطابقة.',
+    needs: 'cities',
+  },
+}
 
 export const levelOf = (tab: LocationTab) => (tab === 'fees' ? 'cities' : tab)
+
+/** Where one has to begin before anything can be added under `tab`. */
+export function missingBefore(tab: LocationTab, tree: PlaceTree): PlaceLevel | undefined {
+  const { needs } = tabs[tab]
+  return needs && !tree[needs].length ? (missingBefore(needs, tree) ?? needs) : undefined
+}
 
 export const levels = {
   states: {

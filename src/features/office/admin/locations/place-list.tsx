@@ -12,7 +12,7 @@ import type { RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
 import type { Column, Columns } from '@/ui/lists/columns'
 import { Code } from '@/ui/text/code'
-import { type LocationTab, levelOf, levels, tabs } from './levels'
+import { type LocationTab, levelOf, levels, missingBefore, tabs } from './levels'
 import { FeeSheet, PlaceSheet } from './place-sheets'
 
 const text = (title: string, cell: (row: PlaceRow) => string): Column<PlaceRow> => ({ title, cell, sortBy: cell })
@@ -141,7 +141,12 @@ export function PlaceList({ tab, rows, tree }: { tab: LocationTab; rows: readonl
       keyOf={place => place.id || place.name}
       columns={columns[tab].map((column, index) => (column && !index && tab !== 'fees' ? withClosed(column) : column))}
       actions={actions}
-      empty={<NothingFound title={tabs[tab].empty} />}
+      empty={
+        <NothingFound
+          title={tabs[tab].empty}
+          message={tree[level].length ? undefined : `ابدأ بزر «${tabs[missingBefore(tab, tree) ?? tab].add}».`}
+        />
+      }
     />
   )
 }

@@ -1,10 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
-import { addDays } from '@/core/time/aden-time'
 import { formatDay } from '@/core/time/dates'
 import { serverNow } from '@/core/time/server-now'
 import { type PlaceNames, placeNamesQuery } from '@/data/admin/payments/admin-payments-queries'
-import type { PaymentFilters } from '@/data/admin/payments/payment-filters'
+import { daysUpTo, type PaymentFilters } from '@/data/admin/payments/payment-filters'
 import { dateLabel, methodLabel, providerTypeLabel, recordStatusLabel } from '@/data/admin/payments/payment-labels'
 import { AdminStore } from '@/data/admin/stores/admin-store'
 import * as exactWords from '@/data/finance/finance-labels'
@@ -66,7 +65,7 @@ function dropdownsOf(records: PaymentsView['records'], stores: PaymentsView['sto
 
 function PaymentFilterFields({ filters, view: { records, stores } }: Props) {
   const places = useQuery(placeNamesQuery()).data
-  const { status, method, providerType, from, to } = filters.values
+  const { status, method, providerType, daysBack } = filters.values
   const dropdowns = useMemo(() => dropdownsOf(records, stores, places), [records, stores, places])
   const heldLabels = {
     ...filters.values,
@@ -76,17 +75,25 @@ function PaymentFilterFields({ filters, view: { records, stores } }: Props) {
     organizationId: heldStore,
   }
 
-  const today = formatDay(serverNow())
-  const quickRange = (label: string, days: number) => {
-    const range = { from: addDays(today, -days), to: today }
-    return <AppChip label={label} selected={from === range.from && to === today} onPress={() => filters.set(range)} />
-  }
+  const quickRange = (label: string, days: string) => (
+    <AppChip
+      label={label}
+      selected={daysBack === days}
+      onPress={() => filters.set({ ...daysUpTo(formatDay(serverNow()), days), daysBack: days })}
+    />
+  )
+  const byHand = (changes: Partial<PaymentFilters>) =>
+    filters.set('from' in changes ? { ...changes, daysBack: '' } : changes)
   return (
     <>
-      <FilterFields filters={filters} dropdowns={dropdowns} heldLabelOf={name => heldLabels[name]} />
+      <FilterFields
+        filters={{ ...filters, set: byHand }}
+        dropdowns={dropdowns}
+        heldLabelOf={name => heldLabels[name]}
+      />
       <AppChipRow label="فترة سريعة">
-        {quickRange('اليوم', 0)}
-        {quickRange('آخر 7 أيام', 7)}
+        {quickRange('اليوم', '0')}
+        {quickRange('آخر 7 أيام', '7')}
       </AppChipRow>
     </>
   )

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useCallback, useMemo, useRef, useState } from 'react'
+import { formatDay } from '@/core/time/dates'
 import { type BankAccount, gatherAccounts, ownerOf } from '@/data/admin/payments/accounts/bank-account'
 import {
   bankAccountsQuery,
@@ -9,7 +10,14 @@ import {
   paymentListQuery,
   paymentPolicyQuery,
 } from '@/data/admin/payments/admin-payments-queries'
-import { accountMatches, buildServerQuery, matcherOf, noFilters } from '@/data/admin/payments/payment-filters'
+import {
+  accountMatches,
+  buildServerQuery,
+  filtersOn,
+  matcherOf,
+  noFilters,
+  type PaymentFilters,
+} from '@/data/admin/payments/payment-filters'
 import { financeStats, type PaymentLists } from '@/data/admin/payments/payment-stats'
 import { adminStoresQuery } from '@/data/admin/stores/admin-stores-queries'
 import { searchFieldsOf } from '@/data/finance/record-reach'
@@ -17,12 +25,21 @@ import { useKeptFilters } from '@/features/office/finance/parts/use-kept-filters
 import { useNarrowedLists } from '@/features/office/finance/parts/use-narrowed-lists'
 import { useSearch } from '@/shell/lists/use-search'
 import { useSources } from '@/shell/page/use-sources'
+import { useNow } from '@/ui/use-now'
 
 const accountSearchFieldsOf = (account: BankAccount) => [...searchFieldsOf(account), ...searchFieldsOf(account.owner)]
 
 /** The page's sources. Filters go to the server when they are applied, the search text only with `applySearch`. */
 export function usePaymentSources() {
-  const filters = useKeptFilters('admin-payments', noFilters)
+  const kept = useKeptFilters('admin-payments', noFilters)
+  const today = formatDay(useNow())
+  const values = useMemo(() => filtersOn(today, kept.values), [today, kept.values])
+  const filters = {
+    ...kept,
+    values,
+    set: (changes: Partial<PaymentFilters>) => kept.set({ from: values.from, to: values.to, ...changes }),
+    count: kept.count - Number(values.daysBack !== ''),
+  }
   const { q, organizationId } = filters.values
   const [sentText, setSentText] = useState('')
   // A text that was shortened or cleared must bring back the rows that the server left out for it.

@@ -16,6 +16,7 @@ import { ConditionField, FormColumns, Pair } from '@/features/shared/listings/li
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { FormDialog } from '@/shell/saving/form-dialog'
+import { AppLink } from '@/ui/buttons/app-link'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -66,7 +67,14 @@ export function AdminProductFormPage({ product, answer }: ProductFormProps) {
           <AppEmptyState
             icon={StoreIcon}
             title="لا توجد متاجر أو ورش معتمدة"
-            message="أضف أو اعتمد مزودًا وفرعًا أولًا ثم أعد المحاولة."
+            message={
+              <>
+                أضف أو اعتمد مزودًا وفرعًا أولًا ثم أعد المحاولة.{' '}
+                <AppLink href="/admin/stores" className="link">
+                  إدارة المتاجر والورش
+                </AppLink>
+              </>
+            }
             actionLabel="رجوع"
             onAction={() => answer()}
           />
@@ -156,7 +164,7 @@ function ProductForm({ product, providers, answer }: ProductFormProps & { provid
         }
         second={
           <>
-            <StockPanel form={form} />
+            <StockPanel form={form} salePrice={product?.salePrice} />
             <ProductImagePickerCard form={form} />
           </>
         }
@@ -165,13 +173,18 @@ function ProductForm({ product, providers, answer }: ProductFormProps & { provid
   )
 }
 
-function StockPanel({ form }: { form: Fields<ProductValues> }) {
+function StockPanel({ form, salePrice }: { form: Fields<ProductValues>; salePrice?: number | null }) {
   const [isOpen, setOpen] = useState(false)
   const lowStock = form.field('lowStock')
   return (
     <AppPanel title="البيع والمخزون" icon={InventoryIcon} stack>
       <Pair>
-        <AppTextField label="السعر (ر.ي) *" keyboard="decimal" {...form.field('price')} />
+        <AppTextField
+          label="السعر (ر.ي) *"
+          keyboard="decimal"
+          help={salePrice && `يدفع العميل الآن سعر العرض ${salePrice}، ويغيّره المتجر من منتجاته.`}
+          {...form.field('price')}
+        />
         <AppTextField label="الكمية المتوفرة *" keyboard="number" {...form.field('quantity')} />
       </Pair>
       <AppExpander

@@ -7,8 +7,10 @@ import {
   productTitle,
   stockLooks,
 } from '@/data/admin/products/product-labels'
-import { productStoreName, providerTypeLabel, providerTypeOf } from '@/data/admin/products/provider-choices'
+import { productProviderType, productStoreName, providerTypeLabel } from '@/data/admin/products/provider-choices'
+import { categoriesQuery } from '@/data/marketplace/home-queries'
 import { ListingPicture } from '@/features/shared/listings/listing-picture'
+import { usePageData } from '@/shell/page/use-page-data'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { AppEmptyState } from '@/ui/feedback/states'
@@ -106,7 +108,9 @@ export function ProductsSection({ products, summary, actions }: ProductsSectionP
         empty={
           <AppEmptyState
             title="لا توجد منتجات مطابقة"
-            message="جرّب تغيير البحث أو الفلاتر، أو أضف منتجًا لمتجر/ورشة."
+            message={
+              summary?.totalProducts === 0 ? <BeforeFirst /> : 'جرّب تغيير البحث أو الفلاتر، أو أضف منتجًا لمتجر/ورشة.'
+            }
             actionLabel="إضافة منتج"
             onAction={add}
           />
@@ -116,6 +120,14 @@ export function ProductsSection({ products, summary, actions }: ProductsSectionP
   )
 }
 
+/** Categories and brands have no page of their own, so that an administrator would look for one in vain. */
+function BeforeFirst() {
+  const categories = usePageData(categoriesQuery())
+  return categories.data?.length === 0
+    ? 'لا توجد فئات لقطع الغيار بعد. الفئات والماركات تُجهَّز مع المنصة ولا تُضاف من هنا، فاطلبها من الفريق الفني أولًا.'
+    : 'أضف أول منتج لمتجر أو ورشة، أو اترك ذلك لأصحابها.'
+}
+
 function ProductName({ product }: { product: AdminProduct }) {
   return (
     <span className="flex items-center gap-3">
@@ -123,7 +135,7 @@ function ProductName({ product }: { product: AdminProduct }) {
       <span className="min-w-0">
         <span className="block font-bold">{isolate(productTitle(product))}</span>
         <span className="block text-sm font-normal text-muted">
-          <Joined parts={[productStoreName(product.raw), providerTypeLabel(providerTypeOf(product.raw))]} />
+          <Joined parts={[productStoreName(product.raw), providerTypeLabel(productProviderType(product.raw))]} />
         </span>
       </span>
     </span>

@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { counted } from '@/core/format/counted'
 import { adminStoresQuery } from '@/data/admin/stores/admin-stores-queries'
 import { filteredStores, noStoreFilters, storeSearchTexts, storesSummary } from '@/data/admin/stores/store-filters'
 import { storeRows } from '@/data/admin/stores/store-row'
@@ -90,7 +91,7 @@ export function AdminStoresPage() {
         <FilterChips label="نوع الحساب" choices={typeTabs} {...filters.field('type')} />
         <SectionTitle
           title="نتائج المتاجر والورش"
-          subtitle={`${known(found.length)} نتيجة`}
+          subtitle={counted(known(found.length), 'نتيجة', 'نتائج')}
           trailing={<AppButton small icon={AddStoreIcon} label="إضافة متجر" onPress={() => ask(StoreSheet, {})} />}
         />
       </div>
@@ -99,7 +100,7 @@ export function AdminStoresPage() {
         errorTitle="تعذر تحميل إدارة المتاجر والورش"
         loading={<AppLoadingState text="جارٍ تحميل المتاجر والورش..." />}
       >
-        {() => <StoresList stores={found} />}
+        {() => <StoresList stores={found} isFirst={!rows.length} />}
       </PageState>
     </AppScaffold>
   )

@@ -1,11 +1,17 @@
+import { AdminStore } from '@/data/admin/stores/admin-store'
 import type { StoreRow } from '@/data/admin/stores/store-row'
 import { adminVerificationsRepository as verifications } from '@/data/admin/verifications/admin-verifications-repository'
 
 /**
- * To be called before a store is switched on again: its owner stays outside for as long as the approval is suspended. It is
- * read first, since an earlier press may have got this far.
+ * To be called before a store is switched on again: its owner stays outside for as long as the approval is suspended. The
+ * row may be older than the suspension, so the approval is read first. Answers with the store and its approval as it is now.
  */
-export async function liftSuspension({ verification: { id, status } }: StoreRow) {
-  if (!id || status !== 'SUSPENDED' || (await verifications.verificationDetail(id)).status !== 'SUSPENDED') return
-  await verifications.approveVerification(id, { notes: '', channel: 'BOTH' })
+export async function liftSuspension({ raw, verification: { id } }: StoreRow) {
+  if (!id) return AdminStore.fromMap(raw)
+  let { status } = await verifications.verificationDetail(id)
+  if (status === 'SUSPENDED') {
+    await verifications.approveVerification(id, { notes: '', channel: 'BOTH' })
+    status = 'APPROVED'
+  }
+  return AdminStore.fromMap({ ...raw, latestVerification: { id, status } })
 }

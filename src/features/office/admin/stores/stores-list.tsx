@@ -1,5 +1,6 @@
 import { counted } from '@/core/format/counted'
 import { followUp } from '@/core/saving/write-or-confirm'
+import { missingText } from '@/data/admin/stores/admin-store'
 import { adminStoresRepository } from '@/data/admin/stores/admin-stores-repository'
 import {
   activeStatuses,
@@ -37,11 +38,12 @@ const suspended = 'تم تعطيل المتجر'
 function useStoreActions() {
   const activate = useAction(
     async (id: string, store: StoreRow) => {
-      await liftSuspension(store)
-      return adminStoresRepository.updateStoreStatus(id, 'ACTIVE')
+      const lifted = await liftSuspension(store)
+      await adminStoresRepository.updateStoreStatus(id, 'ACTIVE')
+      return lifted
     },
     {
-      done: 'تم تفعيل المتجر',
+      done: lifted => ['تم تفعيل المتجر', missingText(lifted)].filter(Boolean).join('\n'),
       lookIn,
       onDone: (_result, id) => showChangedStore(id, { status: 'ACTIVE' }),
     },
@@ -167,7 +169,8 @@ function Standing({ store: { verification, subscription } }: { store: StoreRow }
   )
 }
 
-export function StoresList({ stores }: { stores: readonly StoreRow[] }) {
+/** `isFirst` while there is no store at all. */
+export function StoresList({ stores, isFirst }: { stores: readonly StoreRow[]; isFirst: boolean }) {
   const actionsOf = useStoreActions()
   return (
     <AppList
@@ -178,7 +181,12 @@ export function StoresList({ stores }: { stores: readonly StoreRow[] }) {
       onOpen={showIntegration}
       actions={actionsOf}
       cardHeight={250}
-      empty={<NothingFound title="لا توجد متاجر مطابقة للفلاتر الحالية." />}
+      empty={
+        <NothingFound
+          title="لا توجد متاجر مطابقة للفلاتر الحالية."
+          message={isFirst ? 'ابدأ بزر «إضافة متجر»، أو اعتمد من يطلب الانضمام.' : undefined}
+        />
+      }
       columns={[
         { title: 'الجهة', cell: store => store.title, note: contactOf, sortBy: store => store.title },
         { title: 'الموقع والفروع', cell: store => <Places store={store} />, sortBy: store => store.city },

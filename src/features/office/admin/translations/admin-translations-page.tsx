@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { tr } from '@/core/texts/texts'
 import { translationCatalogQuery } from '@/data/admin/translations/admin-translations-queries'
 import type { Translation } from '@/data/admin/translations/admin-translations-repository'
@@ -56,7 +57,7 @@ export function AdminTranslationsPage() {
           <div className="grid grid-cols-1 gap-2">
             <SectionTitle
               title="مفاتيح الترجمة"
-              subtitle={`${found.length} من ${all.length} مفتاح`}
+              subtitle={`${found.length} من ${counted(all.length, 'مفتاح', 'مفاتيح')}`}
               trailing={<AppButton small icon={AddIcon} label={tr('admin.i18n.add_key')} onPress={addKey} />}
             />
             <TranslationList entries={found} onAdd={addKey} />

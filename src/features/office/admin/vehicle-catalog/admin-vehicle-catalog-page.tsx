@@ -28,8 +28,10 @@ export function AdminVehicleCatalogPage() {
 
   function add(catalog: AdminVehicleCatalogSnapshot) {
     const { parent } = levels[level]
-    if (parent && !catalog[parent.level].length) showSnack(parent.missing)
-    else void ask(NodeDialog, { level, catalog })
+    if (parent && !catalog[parent.level].length) {
+      showSnack(parent.missing)
+      setLevel(parent.level)
+    } else void ask(NodeDialog, { level, catalog })
   }
 
   return (

@@ -95,7 +95,12 @@ export function NodeList({ level, catalog, search }: NodeListProps) {
           busy: setActive.busyWith(node.id),
         },
       ]}
-      empty={<NothingFound title="لا توجد بيانات مطابقة." />}
+      empty={
+        <NothingFound
+          title="لا توجد بيانات مطابقة."
+          message={rows.length ? undefined : `ابدأ بزر «${levels[level].add}».`}
+        />
+      }
     />
   )
 }

@@ -92,7 +92,7 @@ export function FinanceAccountingPage() {
         <Block title="الحركات المالية" of={movements} empty="لا توجد حركات مالية.">
           {listOf(movementColumns, 10)}
         </Block>
-        <Block title="دليل الحسابات" of={accounts} empty="دليل الحسابات غير مهيأ.">
+        <Block title="دليل الحسابات" of={accounts} empty="لا توجد حسابات في الدليل بعد.">
           {rows => <AppCardStatusList items={rows.map(({ code, name }) => ({ label: `${code} - ${name}` }))} />}
         </Block>
       </div>

@@ -23,12 +23,14 @@ import { AppSwitchRow } from '@/ui/fields/toggles'
 import { type Fields, useFields } from '@/ui/fields/use-fields'
 
 const scopes = [
-  { value: 'platform', label: 'حساب منصة يظهر للعميل عند الدفع' },
+  { value: 'platform', label: 'حساب باسم المنصة' },
   { value: 'merchant', label: 'حساب تاجر/ورشة للتسويات فقط' },
 ]
 const types = Object.entries(accountTypeLabels).map(([value, label]) => ({ value: value as AccountType, label }))
 const providerCaptions = { bank: 'البنك اليمني', wallet: 'المحفظة اليمنية', cashPoint: 'نقطة حاسب / صرافة' }
-const visibleLabel = 'إظهار هذا الحساب للعملاء'
+const visibleLabel = 'إظهار هذا الحساب لمن يدفع للمنصة'
+const platformNote =
+  'لا يحوّل العملاء إلى هذا الحساب، بل إلى حساب المتجر. وحسابات دفع الاشتراك تضاف من «إدارة الاشتراكات».'
 const primaryLabel = 'الحساب الافتراضي للتسويات'
 
 const startOf = (type: AccountType) => ({ type, providerKey: providersOf(type)[0]?.code ?? '', iban: '' })
@@ -149,11 +151,7 @@ export function AddAccountSheet({ stores, chosenStore, filters, answer }: AddAcc
       <AccountFields form={form} />
       <div className="col-span-full grid gap-2">
         {isPlatform ? (
-          <AppSwitchRow
-            label={visibleLabel}
-            help="عند التفعيل يظهر في صفحة الدفع كحساب منصة رسمي لاستقبال الحوالات."
-            {...form.toggle('isVisible')}
-          />
+          <AppSwitchRow label={visibleLabel} {...form.toggle('isVisible')} />
         ) : (
           <AppSwitchRow
             label={primaryLabel}
@@ -163,7 +161,7 @@ export function AddAccountSheet({ stores, chosenStore, filters, answer }: AddAcc
         )}
         <AppNotice>
           {isPlatform
-            ? 'هذا الحساب سيستخدم لاستقبال حوالات العملاء لحساب المنصة فقط. حسابات التجار والورش لا تظهر للعميل.'
+            ? platformNote
             : 'هذا الحساب خاص بالتاجر/الورشة ويستخدم للتسويات فقط، ولا يظهر للعميل في صفحة الدفع.'}
         </AppNotice>
         {missing && <AppNotice tone="warning">{missing}</AppNotice>}
@@ -180,7 +178,7 @@ export function EditAccountSheet({ account, answer }: { account: BankAccount } &
     <FormDialog
       wide
       title="تعديل حساب الدفع"
-      message={isPlatform ? 'حساب منصة يظهر في صفحة الدفع' : owner.name}
+      message={isPlatform ? platformNote : owner.name}
       form={form}
       send={async (_, changes) => showSavedAccount(account.id, await bankAccountsRepository.edit(account, changes))}
       disabled={!isReady}
@@ -192,11 +190,7 @@ export function EditAccountSheet({ account, answer }: { account: BankAccount } &
       <AccountFields form={form} edited={account} />
       <div className="col-span-full grid gap-2">
         {isPlatform ? (
-          <AppSwitchRow
-            label={visibleLabel}
-            help="الحسابات المفعلة هنا هي التي تظهر في صفحة الدفع للعميل."
-            {...form.toggle('isVisible')}
-          />
+          <AppSwitchRow label={visibleLabel} {...form.toggle('isVisible')} />
         ) : (
           <AppSwitchRow label={primaryLabel} {...form.toggle('isPrimary')} />
         )}

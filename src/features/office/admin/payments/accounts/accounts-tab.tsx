@@ -23,10 +23,7 @@ const columns: Columns<BankAccount> = [
   {
     title: 'الحساب',
     cell: account => account.storedName || 'بنك غير محدد',
-    note: ({ isPlatform, isVisible, owner }) =>
-      isPlatform && isVisible
-        ? 'حساب منصة ظاهر للعملاء في صفحة الدفع'
-        : dotted(owner.name, providerTypeLabel(owner.providerType)),
+    note: ({ owner }) => dotted(owner.name, providerTypeLabel(owner.providerType)),
     sortBy: account => account.storedName,
   },
   { title: 'اسم الحساب', cell: account => account.holder || account.owner.name },
@@ -35,7 +32,7 @@ const columns: Columns<BankAccount> = [
     title: 'نطاق',
     cell: account => (account.isPlatform ? 'حساب منصة' : 'حساب تاجر/ورشة'),
     note: ({ isPlatform, isVisible, governorate, owner }) =>
-      dotted(governorate, isPlatform ? (isVisible ? 'يظهر للعميل' : 'مخفي عن العميل') : owner.city),
+      dotted(governorate, isPlatform ? (isVisible ? 'ظاهر' : 'مخفي') : owner.city),
   },
   {
     title: 'الحالة',
@@ -82,7 +79,7 @@ export function AccountsTab({ view: { accounts, stores, chosenStore, filters } }
       >
         <p className="text-sm text-muted">
           {
-            'العميل يرى حسابات المنصة فقط عند التحويل. بعد اعتماد السند يبقى المبلغ في رصيد المنصة، ثم تُنشأ تسوية منفصلة للمتجر أو الورشة حسب المستحقات والعمولة.'
+            'يحوّل العميل ثمن طلبه إلى حساب المتجر، والمتجر يضيف حسابه بنفسه. لا يُدفع للمنصة إلا الاشتراك. وحسابات التسوية هنا هي التي تصل إليها مستحقات المتاجر والورش.'
           }
         </p>
       </AppExpander>

@@ -46,7 +46,7 @@ function Payment({ record }: { record: PaymentRecord }) {
           ['الخصومات', paymentMoney(record.discount)],
         ]}
       />
-      <p className="text-sm text-muted">يدخل حساب المنصة أولاً</p>
+      {!/brn_wallet/i.test(record.method) && <p className="text-sm text-muted">يدفعه العميل للمتجر مباشرة.</p>}
     </AppPanel>
   )
   return (

@@ -87,7 +87,7 @@ export function MoneyCycleCard({ policy, preview }: PolicyProps) {
   const split = exampleSplit(policy, preview)
   const funding = fundingLabels[discountFunding.toUpperCase()] ?? 'التاجر / الورشة يتحمل الخصومات والعروض'
   const steps = [
-    ['العميل يدفع للمنصة', paymentMoney(split.customerPays)],
+    ['العميل يدفع للمتجر', paymentMoney(split.customerPays)],
     ['الإدارة تراجع السند', 'قبل الاعتماد'],
     ['عمولة المنصة', paymentMoney(split.commission)],
     ['صافي التاجر', paymentMoney(split.merchantNet)],

@@ -65,7 +65,7 @@ export function ProfitsTab({ view }: { view: PaymentsView }) {
       />
       <MetricGrid
         metrics={[
-          ['رصيد المنصة', figure(stats.totalPaid), BankIcon],
+          ['إجمالي المدفوع', figure(stats.totalPaid), BankIcon],
           ['ربح المنصة', figure(stats.platformProfit), TrendIcon, 'success'],
           ['العمولات', figure(stats.commissions), PercentIcon, 'info'],
           ['إجمالي التسويات', figure(stats.settlements), HandshakeIcon],

@@ -36,6 +36,7 @@ export function OwnerPicker({ form, present }: { form: Fields<StoreForm>; presen
         <FormSearchField label="بحث باسم التاجر أو الهاتف أو البريد" value={query} onChange={setQuery} />
         <AppDropdown
           label="اختر مالك الحساب"
+          help="ليس في القائمة؟ أضفه أولًا من «إدارة المستخدمين»."
           hint={users.loading ? 'جاري التحميل...' : users.data && !found.length ? 'لا توجد نتائج مطابقة' : undefined}
           choices={found.slice(0, mostChoices).map(user => ({ value: user.id, label: labelOf(user) }))}
           heldLabel={chosen && labelOf(chosen)}

@@ -4,6 +4,7 @@ import type { LocationItem } from '@/data/locations/location-models'
 import { areasQuery, citiesQuery, districtsQuery, governoratesQuery } from '@/data/locations/locations-queries'
 import { PositionField } from '@/shell/map/position-field'
 import { type Place, PlaceChooser, type PlaceLevel } from '@/shell/places/place-chooser'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { required } from '@/ui/fields/checks'
 import type { Fields } from '@/ui/fields/use-fields'
 import type { Site } from './store-form'
@@ -40,6 +41,24 @@ function useMatchedPlace(stored: Place) {
   return place
 }
 
+/** Says why a list above has nothing to choose, and leads to where its places are made. */
+function MissingPlaces({ stateId, cityId }: Place) {
+  const lists = [
+    useQuery(governoratesQuery()).data,
+    useQuery({ ...citiesQuery(stateId ?? 0), enabled: stateId !== null }).data,
+    useQuery({ ...districtsQuery(cityId ?? 0), enabled: cityId !== null }).data,
+  ]
+  const empty = lists.findIndex(list => list?.length === 0)
+  const missing = ['لا توجد محافظات بعد.', 'لا توجد مدن في هذه المحافظة.', 'لا توجد مديريات في هذه المدينة.'][empty]
+  return (
+    missing && (
+      <AppNotice tone="warning" actionLabel="إدارة المواقع" actionHref="/admin/locations" className="col-span-full">
+        {`${missing} أضفها أولًا، وسيبقى ما كتبته هنا.`}
+      </AppNotice>
+    )
+  )
+}
+
 interface SiteFieldsProps {
   form: Pick<Fields<Site>, 'values' | 'set' | 'refill'>
   /** The place that the form began with. */
@@ -69,6 +88,7 @@ export function SiteFields({ form, stored, errors, title, subtitle, children }: 
         failed={{ state: failed, city: failed }}
         className="col-span-full"
       />
+      <MissingPlaces {...place} />
       {children}
       <section aria-label={title} className="col-span-full">
         <h3 className="font-bold">{title}</h3>

@@ -37,6 +37,8 @@ export function StoreSheet({ store, answer }: { store?: StoreRow } & Asked<true>
     return adminStoresRepository.updateStore(store.id, editedStorePayload(values, changes, store), store)
   }
 
+  const { status } = form.values
+  const isSwitchedOn = !store || (status !== store.status && activeStatuses.includes(status))
   return (
     <FormDialog
       wide
@@ -45,7 +47,7 @@ export function StoreSheet({ store, answer }: { store?: StoreRow } & Asked<true>
       form={form}
       send={send}
       busyLabel="جارٍ الحفظ..."
-      done={saved => [tr('common.success'), !store && missingText(saved)].filter(Boolean).join('\n')}
+      done={saved => [tr('common.success'), isSwitchedOn && missingText(saved)].filter(Boolean).join('\n')}
       lookIn="قائمة المتاجر"
       onDone={saved => {
         showSavedStore(saved)
@@ -55,6 +57,7 @@ export function StoreSheet({ store, answer }: { store?: StoreRow } & Asked<true>
     >
       <AppDropdown
         label="نوع الحساب"
+        help={store ? undefined : 'المستودعات تُجهَّز مع المنصة، ولا تُضاف من هنا.'}
         choices={choicesOf(storeTypeLabels)}
         heldLabel={storeTypeLabel(form.values.type)}
         {...form.choice('type')}
