@@ -110,6 +110,22 @@ test('a delivery that the store has failed meanwhile does not go out again', asy
   expect(await api(people.customer, 'GET /orders/7091/shipment')).toMatchObject({ shipment: { status: 'FAILED' } })
 })
 
+test('before goods are handed over that nobody has paid for, the driver reads so, and when the money is there', async ({
+  page,
+  control,
+  api,
+}) => {
+  await control({ selfWalking: { on: false }, order: { id: 7098, to: 'ASSIGNED' } })
+  await api(people.driver, 'PATCH /delivery/shipments/57098/status', { status: 'OUT_FOR_DELIVERY' })
+  await signInAs(page, people.driver, '/driver/deliveries')
+  await expect(await findDelivery(page, 7098)).toContainText('لم يتأكد وصول تحويل العميل بعد')
+  await takeNextStep(page, 'تم التسليم')
+  const question = page.getByRole('dialog')
+  await expect(question).toContainText('اسأل المتجر قبل التسليم، ولا تحصّل شيئًا')
+  await control({ order: { id: 7098, to: 'PAID' } })
+  await expect(question).toContainText('مدفوع مع التوصيل، فلا تحصّل شيئًا')
+})
+
 test('address and phone stay in a dead spot, also when the phone closed the app', async ({ page }) => {
   await signInAs(page, people.driver, '/driver/deliveries')
   const phone = (await findDelivery(page, 7091)).getByRole('link', { name: /\+967/ })

@@ -119,6 +119,28 @@ test("a settlement is made and paid, and the store's balance falls", async ({ pa
   await expect(row(page, '30550 ر.ي')).toContainText('32000 ر.ي')
 })
 
+test('who pays what a colleague has just paid is told so, though the server would take it again', async ({
+  page,
+  api,
+}) => {
+  type Settlement = { id: number; status: string; amount: number }
+  const all = await api<Settlement[]>(people.finance, 'GET /finance/settlements')
+  const due = all.find(one => one.status === 'APPROVED')
+  await signInAs(page, people.finance, '/finance/settlements')
+  const settlement = row(page, `${due?.amount} YER`)
+  await expect(button(settlement, 'مدفوعة')).toBeEnabled()
+  let sent = 0
+  await page.route('**/mark-paid', route => {
+    sent++
+    return route.fulfill({ json: { data: {} } })
+  })
+  await api(people.administrator, `POST /finance/settlements/${due?.id}/mark-paid`)
+  await button(settlement, 'مدفوعة').click()
+  await expect(page.getByText('سُجّل هذا المبلغ مدفوعًا قبلك')).toBeVisible()
+  await expect(settlement).toContainText('مدفوع')
+  expect(sent).toBe(0)
+})
+
 test('who may only review decides proofs, and sees no button that pays', async ({ page, api }) => {
   await signInAs(page, people.paymentReviewer, '/finance/review')
   await openTab(page, 'المدفوعات')

@@ -5,6 +5,7 @@ import { rowsOf } from '@/core/http/reply'
 import { firstText, firstTruth, type JsonMap } from '@/core/read/read'
 import { MovedOn, unreadable } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { lookUp } from '@/core/texts/labels'
 import { mapInSlices } from '@/core/time/slices'
 import { FinanceRecord, type OperationType } from './finance-record'
 
@@ -25,10 +26,17 @@ const isPrimary = (account: JsonMap) => firstTruth(account, 'isPrimary') === tru
 
 const accepted = ['APPROVED', 'REFUNDED', 'PAID']
 
+const paid = 'سُجّل هذا المبلغ مدفوعًا قبلك. لا تحوّله، وإن كنت قد حوّلته فأخبر زملاءك الآن.'
+const ended: Record<string, string> = { PAID: paid, REFUNDED: paid, REJECTED: 'رفض زميل هذا الطلب قبلك.' }
+
+/** The record as it stands leaves nothing to decide. */
+class AlreadyDecided extends MovedOn {}
+
 /** Somebody else has decided the record since the page was loaded. */
 export const isAlreadyReviewed = (error: unknown) =>
-  error instanceof ApiException &&
-  (/مسبق|ALREADY_REVIEWED/i.test(error.message) || error.errorCode === 'ALREADY_REVIEWED')
+  error instanceof AlreadyDecided ||
+  (error instanceof ApiException &&
+    (/مسبق|ALREADY_REVIEWED/i.test(error.message) || error.errorCode === 'ALREADY_REVIEWED'))
 
 /** The platform's books, and the decisions that finance takes on them. */
 export class FinanceRepository {
@@ -62,6 +70,19 @@ export class FinanceRepository {
     )
   }
 
+  /**
+   * Fails where a colleague has paid or refused it meanwhile, or taken it where the decision leads. Not every server
+   * refuses to have a thing done twice. What cannot be read stops nobody: then the server has the last word.
+   */
+  async expectOpen(list: FinanceList, id: string, reached: readonly string[] = []) {
+    // An approved refund can still be refused; an approved proof cannot, since its order is paid.
+    const closed = list === 'paymentProofs' ? accepted : reached
+    const records = await this.list(list, {}, true).catch(() => [])
+    const status = records.find(one => one.id === id)?.status ?? ''
+    if (status in ended || closed.includes(status))
+      throw new AlreadyDecided(lookUp(ended, status) ?? 'سبقك زميل إلى اعتماد هذا الطلب.')
+  }
+
   approvePaymentProof(id: string, note = 'تم الاعتماد من المركز المالي') {
     return this.decide(ApiEndpoints.financeApprovePaymentProof(id), 'paymentProofs', id, accepted, note)
   }
@@ -92,6 +113,7 @@ export class FinanceRepository {
 
   /** When the answer is lost, the record's status tells whether the decision was carried out. */
   private async decide(path: string, list: FinanceList, id: string, reached: string[], note?: string) {
+    await this.expectOpen(list, id, reached)
     await writeOrConfirm(
       () => this.api.post(path, note ? { data: { note } } : {}),
       async () => {

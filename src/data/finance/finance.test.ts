@@ -119,7 +119,11 @@ describe.each([
   type Scene = { clerk: TestClient; colleague: TestClient; path: string; press: (tab: Tab) => Promise<string> }
 
   const faults: [name: string, play: (scene: Scene) => Promise<string[]>, told: string[]][] = [
-    ['double press', ({ clerk, press }) => Promise.all([press(clerk), press(clerk)]), ['done', 'decided already']],
+    [
+      'double press',
+      async ({ clerk, press }) => (await Promise.all([press(clerk), press(clerk)])).sort(),
+      ['decided already', 'done'],
+    ],
     [
       'reply lost, pressed again',
       async ({ clerk, path, press }) => {
@@ -147,6 +151,15 @@ describe.each([
         return [first, await press(clerk.openTab())]
       },
       ['unknown', 'decided already'],
+    ],
+    [
+      // Its server need not refuse it, so nothing is sent.
+      'a colleague was quicker',
+      async ({ clerk, colleague, press }) => {
+        const told = [await press(colleague), await press(clerk)]
+        return [...told, ...clerk.sent.map(one => one.method).filter(method => method !== 'GET')]
+      },
+      ['done', 'decided already'],
     ],
     [
       'two reviewers at once',

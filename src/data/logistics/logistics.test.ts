@@ -47,7 +47,11 @@ test.each([
     'يحوّل العميل عند التسليم: 5 YER مع التوصيل',
   ],
   [{ paymentStatus: 'CONFIRMED', totalAmount: 19_500 }, 'مدفوع مع التوصيل، فلا تحصّل شيئًا'],
-  [{ paymentStatus: 'PENDING_REVIEW' }, 'التحويل إلى المتجر لم يتأكد بعد. اسأله قبل التسليم، ولا تحصّل شيئًا'],
+  [{ paymentStatus: 'PARTIALLY_REFUNDED' }, 'مدفوع مع التوصيل، فلا تحصّل شيئًا'],
+  [{ paymentStatus: 'UNPAID', paymentMethod: 'CASH_ON_DELIVERY' }, 'حصّل نقدًا: ثمن الطلب مع التوصيل'],
+  [{ paymentStatus: 'PENDING' }, 'لم يحوّل العميل ثمن الطلب بعد. اسأل المتجر قبل التسليم، ولا تحصّل شيئًا'],
+  [{ paymentStatus: 'PENDING_REVIEW' }, 'لم يتأكد وصول تحويل العميل بعد. اسأل المتجر قبل التسليم، ولا تحصّل شيئًا'],
+  [{ paymentStatus: 'REJECTED' }, 'رُفض سند تحويل العميل، فالطلب لم يُدفع. اسأل المتجر قبل التسليم، ولا تحصّل شيئًا'],
   [{}, undefined],
 ])('at the door of the order %j the driver reads "%s"', (order, text) =>
   expect(moneyAtDoor(ShipmentModel.fromMap({ order }))?.text).toBe(text),

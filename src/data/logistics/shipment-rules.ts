@@ -35,15 +35,17 @@ export const statusFlow = ['PENDING', 'READY_FOR_PICKUP', ...onTheRoad, 'DELIVER
 export const nextStatus = (status: string) =>
   statusFlow.includes(status) ? statusFlow[statusFlow.indexOf(status) + 1] : undefined
 
+export const isOnTheRoad = (status: string) => onTheRoad.includes(status)
+
 export const isClosed = (status: string) => closed.includes(status)
 
 /** While a shipment has such a status its driver's position is sent, and can be followed. */
-export const isTracked = (status: string) => status === 'READY_FOR_PICKUP' || onTheRoad.includes(status)
+export const isTracked = (status: string) => status === 'READY_FOR_PICKUP' || isOnTheRoad(status)
 
 export function statusTone(status: string) {
   if (status === 'DELIVERED') return 'success'
   if (calledOff.includes(status)) return 'error'
-  if (onTheRoad.includes(status)) return 'info'
+  if (isOnTheRoad(status)) return 'info'
   return status === 'READY_FOR_PICKUP' || status === 'ASSIGNED' ? 'primary' : 'warning'
 }
 

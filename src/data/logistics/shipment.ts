@@ -1,6 +1,6 @@
 import { firstMap, firstMaps, firstNumber, firstRead, firstWhole, type JsonMap } from '@/core/read/read'
 import { usableText } from '@/core/read/records'
-import { paymentStateOf } from '@/data/orders/payment-state'
+import { isPaidStatus, paymentStateOf } from '@/data/orders/payment-state'
 import { isTransferAtHandover, plainStepNote, writtenNote } from '@/data/orders/written-note'
 
 /** The notes that the app itself sends with a change. They come back as events and say nothing of a place. */
@@ -22,13 +22,19 @@ function readNotes(map: JsonMap, address: JsonMap) {
   return [ofAddress, ...ofOrder].filter(Boolean).join('\n')
 }
 
+/** Where the server names no status for cash, the way to pay tells it. */
+const isCash = (method: string) => /^(CASH|COD)|_COD$/.test(method)
+
 /** How the order is paid, as far as it matters at the door. Blank when the server does not say. */
 function readPayment(map: JsonMap) {
-  const status = spokenText(map, ...ownThenOrder('paymentStatus')).toUpperCase()
-  if (paymentStateOf(status) === 'PAID') return status && 'PAID'
-  if (status === 'PENDING_COD')
+  const code = (name: string) => spokenText(map, ...ownThenOrder(name)).toUpperCase()
+  const status = code('paymentStatus')
+  if (isPaidStatus(status)) return 'PAID'
+  if (status === 'PENDING_COD' || (status && paymentStateOf(status) === 'UNPAID' && isCash(code('paymentMethod'))))
     return isTransferAtHandover(spokenText(map, ...ownThenOrder('customerNote'))) ? 'TRANSFER_AT_DOOR' : 'CASH'
-  return ['PENDING', 'PENDING_REVIEW', 'REJECTED'].includes(status) ? 'TRANSFER' : ''
+  if (status === 'PENDING' || status === 'WAITING_PROOF') return 'AWAITED'
+  if (status === 'PENDING_REVIEW') return 'TRANSFER'
+  return status === 'REJECTED' ? 'REFUSED' : ''
 }
 
 function readDestination(map: JsonMap, customer: JsonMap) {

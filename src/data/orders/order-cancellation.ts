@@ -1,5 +1,5 @@
 import { first, firstText, isMap, type JsonMap, toNumber, toText, toTruth } from '@/core/read/read'
-import { paymentStateOf } from './payment-state'
+import { isPaidStatus, paymentStateOf } from './payment-state'
 
 export interface CancelReason {
   code: string
@@ -54,11 +54,10 @@ export const askForTransfer = 'إن كنت قد حوّلت المبلغ فاطل
 
 /** What becomes of the money. */
 export function refundText(paymentStatus: string) {
-  const state = paymentStateOf(paymentStatus)
-  if (state === 'PAID') {
+  if (isPaidStatus(paymentStatus)) {
     return 'يُعاد إليك ما دفعته حسب طريقة الدفع وسياسة المتجر.'
   }
-  return state === 'PENDING_REVIEW'
+  return paymentStateOf(paymentStatus) === 'PENDING_REVIEW'
     ? `ستتوقف مراجعة سندك. ${askForTransfer}`
     : 'لا يوجد مبلغ مدفوع مؤكد، فلا شيء يُعاد إليك.'
 }

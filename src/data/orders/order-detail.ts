@@ -12,6 +12,7 @@ import {
 import { firstCount } from '@/core/read/records'
 import { DeliveryConfirmationState, isPastAsking } from './delivery/delivery-confirmation'
 import { firstPositive } from './order-amounts'
+import { isPaidStatus } from './payment-state'
 import { writtenNote } from './written-note'
 
 const currencyOf = (...maps: JsonMap[]) =>
@@ -183,7 +184,7 @@ function readOrder(order: JsonMap) {
     isDelivery: fulfillmentMethod.toUpperCase() === 'DELIVERY',
     /** The customer still has to transfer the money or to send a better receipt. */
     awaitsPayment: !isOver && ['PENDING', 'UNPAID', 'REJECTED', 'FAILED'].includes(paymentStatus.toUpperCase()),
-    isPaid: ['PAID', 'CONFIRMED', 'CAPTURED', 'REFUNDED'].includes(paymentStatus.toUpperCase()),
+    isPaid: isPaidStatus(paymentStatus) || paymentStatus.toUpperCase() === 'REFUNDED',
     pendingPartialProposal: partialProposals.find(one => one.status === 'PENDING_CUSTOMER') ?? null,
   }
 }

@@ -44,6 +44,7 @@ test.each([
   ['REJECTED', 'CANCELLED', false],
   ['cancelled', 'UNPAID', false],
   ['DELIVERED', 'refunded', false],
+  ['DELIVERED', 'PARTIALLY_REFUNDED', false],
 ])('an order that is %s with its payment %s needs payment: %s', (status, paymentStatus, needed) => {
   expect(needsPayment(OrderSummaryModel.fromMap({ status, paymentStatus }))).toBe(needed)
 })

@@ -1,6 +1,6 @@
 import { first, firstText, firstWhole, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
 import { isPastAsking } from './delivery/delivery-confirmation'
-import { paymentStateOf } from './payment-state'
+import { isPaidStatus } from './payment-state'
 
 function readItem(item: JsonMap) {
   const listing = toMap(item.listing)
@@ -71,7 +71,7 @@ function readOrder(order: JsonMap) {
 
 export const OrderSummaryModel = { fromMap: readOrder }
 
-export const isPaid = ({ paymentStatus }: OrderSummaryModel) => paymentStateOf(paymentStatus) === 'PAID'
+export const isPaid = ({ paymentStatus }: OrderSummaryModel) => isPaidStatus(paymentStatus)
 
 /** Money is still to come from the customer: nothing for an order that was called off, refunded or has its receipt in review. */
 export const needsPayment = (order: OrderSummaryModel) =>

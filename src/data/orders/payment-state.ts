@@ -8,3 +8,6 @@ export function paymentStateOf(status: string) {
   const code = toCode(status)
   return paid.includes(code) ? 'PAID' : unpaid.includes(code) ? 'UNPAID' : code
 }
+
+/** Its money came. The price of a part may be with the customer again; the order stays paid. */
+export const isPaidStatus = (status: string) => ['PAID', 'PARTIALLY_REFUNDED'].includes(paymentStateOf(status))

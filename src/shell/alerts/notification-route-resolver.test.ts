@@ -30,6 +30,16 @@ test.each<[Who, JsonMap, string]>([
   ['merchantOwner', { category: 'APPROVAL' }, '/merchant/hub'],
   ['customer', { category: 'PAYMENT', order_id: 55 }, '/orders/55'],
   ['merchantViewer', { category: 'PAYMENT' }, '/customer/notifications'],
+  [
+    'merchantOwner',
+    { category: 'APPROVAL', eventKey: 'LISTING_REJECTED', listing_id: 7 },
+    '/merchant/listings/7/details',
+  ],
+  ['rejectedProvider', { category: 'APPROVAL' }, '/provider-onboarding/status'],
+  ['workshopOwner', { category: 'SUBSCRIPTION' }, '/provider-onboarding/subscription'],
+  ['finance', { category: 'PAYMENT', eventKey: 'REFUND_REQUESTED' }, '/finance/refunds'],
+  ['admin', { category: 'ADMIN', eventKey: 'RETURN_ESCALATED', order_id: 55 }, '/admin/orders/55'],
+  ['support', { category: 'SUPPORT', eventKey: 'SUPPORT_TICKET_UPDATED', ticket_id: 3 }, '/support/tickets/3'],
 ])('%s taps %j', async (who, data, address) => {
   const auth = known.get(who) ?? new AuthState({ status: 'authenticated', user: await market.guest().signIn(who) })
   known.set(who, auth)

@@ -28,6 +28,7 @@ export const AppNotificationRouteResolver = {
     const wanted = [
       serverRoute(notification.route, auth),
       inWorkshop ? workshopRoute(subject) : generalRoute(subject, auth),
+      auth.user?.organizations.length ? accountRoute(subject) : null,
     ]
     return wanted.find(isOpen) ?? notificationsHome(auth)
   },
@@ -62,12 +63,21 @@ function subjectOf({ data, category, eventKey }: Routable) {
     shipment: id('shipment_id', 'shipment_public_id'),
     booking: id('booking_id', 'appointment_id'),
     serviceOrder: id('service_order_id', 'maintenance_order_id'),
+    ticket: id('ticket_id'),
+    chat: id('conversation_id', 'chat_id'),
+    listing: id('listing_id', 'listing_public_id'),
   }
 }
 type Subject = ReturnType<typeof subjectOf>
 
-function workshopRoute({ has, about, booking, serviceOrder }: Subject): Address | null {
-  if (about('CHAT')) return '/workshop/chats'
+/** Providers without a console, or whose console has no page for it, still read what became of their account and plan. */
+function accountRoute({ about }: Subject): Address | null {
+  if (about('SUBSCRIPTION')) return '/provider-onboarding/subscription'
+  return about('APPROVAL', 'VERIFICATION') ? '/provider-onboarding/status' : null
+}
+
+function workshopRoute({ has, about, booking, serviceOrder, chat }: Subject): Address | null {
+  if (about('CHAT')) return chat ? addressOf('/workshop/chats/:id', { id: chat }) : '/workshop/chats'
   if (booking) return addressOf('/workshop/bookings/:id', { id: booking })
   if (has('WORKSHOP_BOOKING')) return '/workshop/bookings'
   if (serviceOrder) return addressOf('/workshop/maintenance-orders/:id', { id: serviceOrder })
@@ -78,7 +88,7 @@ function workshopRoute({ has, about, booking, serviceOrder }: Subject): Address 
 }
 
 function generalRoute(subject: Subject, auth: AuthState): Address | null {
-  const { has, is, about, order, shipment, booking, serviceOrder } = subject
+  const { has, is, about, order, shipment, booking, serviceOrder, ticket, listing, chat: chatId } = subject
   const roles = {
     admin: auth.canAccessAdminConsole,
     merchant: isMerchantView(auth),
@@ -93,7 +103,11 @@ function generalRoute(subject: Subject, auth: AuthState): Address | null {
     Object.entries(pages).find(([role]) => roles[role as Role])?.[1] ?? null
 
   if (about('CHAT')) {
-    return byRole({ merchant: '/merchant/customer-chats', driver: '/driver/chat', customer: '/customer/chat' })
+    return byRole({
+      merchant: addressOf('/merchant/customer-chats', { chatId }),
+      driver: addressOf('/driver/chat', { chatId }),
+      customer: addressOf('/customer/chat', { chatId }),
+    })
   }
   // Before the orders of parts, since "SERVICE_ORDER" holds "ORDER".
   if (serviceOrder) return byRole({ customer: addressOf('/customer/maintenance-orders/:id', { id: serviceOrder }) })
@@ -105,7 +119,8 @@ function generalRoute(subject: Subject, auth: AuthState): Address | null {
   if (has('DISPUTE') && !roles.admin) {
     return byRole({ merchant: '/merchant/disputes', customer: '/marketplace/my-orders/disputes' })
   }
-  if (about('ORDER')) {
+  // The office has no pages for returns and disputes; on their order it can act.
+  if (about('ORDER', 'RETURN', 'DISPUTE')) {
     const id = order ?? subject.entity
     if (!id) return byRole({ admin: '/admin/orders', merchant: '/merchant/orders', customer: '/marketplace/my-orders' })
     return byRole({
@@ -121,9 +136,13 @@ function generalRoute(subject: Subject, auth: AuthState): Address | null {
   }
   if (booking) return byRole({ customer: addressOf('/customer/workshop-appointments/:id', { id: booking }) })
   if (has('WORKSHOP_BOOKING')) return byRole({ customer: '/customer/workshop-appointments' })
+  if (has('LISTING') && roles.merchant)
+    return listing ? addressOf('/merchant/listings/:id/details', { id: listing }) : '/merchant/listings'
+  if (has('MEMBER')) return byRole({ others: landingRouteFor(auth) })
   if (about('APPROVAL', 'VERIFICATION')) return byRole({ admin: '/admin/verifications', others: landingRouteFor(auth) })
   if (about('SUBSCRIPTION')) return byRole({ admin: '/admin/subscriptions', others: landingRouteFor(auth) })
   if (has('REFUND') && roles.merchant) return '/merchant/returns'
+  if (has('REFUND') && isOpenTo(auth, '/finance/refunds')) return '/finance/refunds'
   if (about('PAYMENT')) {
     const customer = order ? addressOf('/orders/:id', { id: order }) : '/marketplace/my-orders'
     return byRole({ admin: '/finance/review', merchant: '/merchant/payments', customer })
@@ -137,6 +156,11 @@ function generalRoute(subject: Subject, auth: AuthState): Address | null {
   if (has('CART')) return byRole({ customer: '/marketplace/cart' })
   if (has('COUPON')) return byRole({ customer: '/marketplace/coupons' })
   if (about('PROMOTION')) return byRole({ customer: '/marketplace' })
+  if (has('TICKET') && ticket)
+    return byRole({
+      support: addressOf('/support/tickets/:id', { id: ticket }),
+      customer: addressOf('/customer/support-tickets/:id', { id: ticket }),
+    })
   if (has('TICKET')) return byRole({ support: '/support/tickets', customer: '/customer/support-tickets' })
   if (has('COMPLAINT')) return byRole({ support: '/support/complaints', customer: '/customer/complaints' })
   return is('SUPPORT') ? byRole({ support: '/support/operations', customer: '/customer/support' }) : null

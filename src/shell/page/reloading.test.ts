@@ -3,7 +3,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { realtimeClient } from '@/core/realtime/realtime-client'
 import { busiestSecond } from '@/platform/phones.fixture'
 import { reloadOnEvents } from './live-reload'
-import { poll, reloadQuery } from './reloading'
+import { anyEvent, poll, reloadQuery } from './reloading'
 
 const aMoment = () => new Promise(resolve => setTimeout(resolve, 5))
 
@@ -34,6 +34,31 @@ test('live: its own events reload, and so does the opening of the line', async (
   await aMoment()
   stop()
   expect(reload).toHaveBeenCalledTimes(2)
+})
+
+describe('any event', () => {
+  beforeEach(() => void vi.useFakeTimers())
+  afterEach(() => void vi.useRealTimers())
+
+  test('a position every five seconds reloads twice a minute, and does not hold up other news', async () => {
+    const reload = vi.fn()
+    const stop = reloadOnEvents(anyEvent, reload)
+    const drive = async (minutes: number) => {
+      reload.mockClear()
+      for (let n = 0; n < minutes * 12; n++) {
+        realtimeClient.events.publish({ name: 'position', data: null })
+        await vi.advanceTimersByTimeAsync(5000)
+      }
+      return reload.mock.calls.length
+    }
+    await drive(1)
+    expect(await drive(5)).toBeLessThanOrEqual(10)
+    reload.mockClear()
+    realtimeClient.events.publish({ name: 'order', data: null })
+    await vi.advanceTimersByTimeAsync(0)
+    expect(reload).toHaveBeenCalledTimes(1)
+    stop()
+  })
 })
 
 describe('many phones', () => {

@@ -1,6 +1,6 @@
 import { lookUp } from '@/core/texts/labels'
 import { methodLabel } from '@/data/finance/finance-labels'
-import { paymentStateOf } from '@/data/orders/payment-state'
+import { isPaidStatus, paymentStateOf } from '@/data/orders/payment-state'
 import type { AppCardStatusTone } from '@/ui/cards/app-card-details'
 import type { AdminOrder } from './admin-order'
 import { orderMoney } from './order-status'
@@ -57,7 +57,8 @@ const leftMoney = (order: AdminOrder) => orderMoney(order, (order.total ?? 0) - 
  */
 export function callingOffWarning(order: AdminOrder) {
   const state = paymentStateOf(order.paymentStatus)
-  if (state === 'PAID' && !isCash(order)) return `يعود إلى العميل ${leftMoney(order)}، ولا يمكن التراجع عن ذلك.`
+  if (isPaidStatus(order.paymentStatus) && !isCash(order))
+    return `يعود إلى العميل ${leftMoney(order)}، ولا يمكن التراجع عن ذلك.`
   if (state === 'PENDING_REVIEW')
     return `يقول العميل إنه حوّل ثمن الطلب (${orderMoney(order)})، والإلغاء لا يعيده إليه ولا يمكن التراجع عنه.`
   return 'لا يمكن التراجع عن ذلك.'

@@ -3,7 +3,7 @@ import { addressOf } from '@/core/routes/address'
 import { parseAppDateTime } from '@/core/time/time'
 import { deliveryDay } from '@/data/logistics/delivery-day'
 import { metersLabel } from '@/data/logistics/live-tracking'
-import { moneyAtDoor } from '@/data/logistics/money-at-door'
+import { moneyAtDoor, moneyLook } from '@/data/logistics/money-at-door'
 import type { ShipmentModel } from '@/data/logistics/shipment'
 import { isClosed, shipmentNeedsAttention, shipmentTitle } from '@/data/logistics/shipment-rules'
 import { isLiveNow, StatusChip } from '@/features/shared/shipments/shipment-card'
@@ -54,9 +54,7 @@ export const DriverShipmentCard = memo(({ shipment, now }: { shipment: ShipmentM
         <StatusChip shipment={shipment} />
         {newDay && <AppCardStatus icon={DayIcon} tone="warning" label={`الموعد الجديد ${newDay}`} />}
       </div>
-      {money && (
-        <p className={cx('font-bold', money.collects ? 'text-warning' : 'text-success')}>{isolate(money.text)}</p>
-      )}
+      {money && <p className={cx('font-bold', moneyLook[money.state])}>{isolate(money.text)}</p>}
       <Recipient shipment={shipment} />
       <div className="flex flex-wrap gap-x-4 gap-y-1">
         <AppCardMeta icon={StoreIcon} text={shipment.organizationName || 'المتجر'} />

@@ -1,15 +1,18 @@
-import { createContext, type ReactNode, useContext } from 'react'
+import { createContext, type ReactNode, useContext, useEffect } from 'react'
 import { ApiException } from '@/core/http/api-exception'
 import { readShipments, type ShipmentsMode, shipmentsQuery } from '@/data/logistics/logistics-queries'
 import { logisticsRepository } from '@/data/logistics/logistics-repository'
-import { moneyAtDoor } from '@/data/logistics/money-at-door'
+import { moneyAtDoor, moneyLook, moneyOnRecord } from '@/data/logistics/money-at-door'
 import type { ShipmentModel } from '@/data/logistics/shipment'
-import { deliveryStatusLabel, nextStatus, withStatusLabels } from '@/data/logistics/shipment-rules'
+import { deliveryStatusLabel, isOnTheRoad, nextStatus, withStatusLabels } from '@/data/logistics/shipment-rules'
 import { afterWrite, queryClient } from '@/data/query/query-client'
 import { showEdit } from '@/data/query/show-edit'
+import { usePageData } from '@/shell/page/use-page-data'
 import { type ActionOptions, useAction } from '@/shell/saving/use-action'
+import { cx } from '@/ui/cx'
 import { confirm } from '@/ui/dialogs/confirm'
 import { showSnack } from '@/ui/feedback/snack'
+import { isolate } from '@/ui/text/isolate'
 
 /** Pages read their list again well within this time, unless the phone slept or has no line. */
 const youngFor = 60_000
@@ -62,12 +65,29 @@ function useSteps(mode: ShipmentsMode) {
 const afterDelivery =
   'بعد التأكيد ستتحول المحادثة مع العميل والمتجر إلى القراءة فقط، وسيُطلب من العميل تأكيد الاستلام أو الإبلاغ عن مشكلة.'
 
-const confirmDelivered = (money = '') =>
+const moneyOf = (mode: ShipmentsMode, shipment: ShipmentModel) =>
+  mode === 'driver' ? moneyAtDoor(shipment) : moneyOnRecord(shipment)
+
+/** It follows the list: the customer at the door may pay, or finance find the transfer, while the driver reads it. */
+function Money({ mode, shipment: asked }: { mode: ShipmentsMode; shipment: ShipmentModel }) {
+  const { data, reload } = usePageData(shipmentsQuery(mode), { every: 10_000 })
+  useEffect(() => void reload(), [reload])
+  const money = moneyOf(mode, data?.find(one => one.id === asked.id) ?? asked)
+  return money && <p className={cx('mb-3 font-bold', moneyLook[money.state])}>{isolate(`${money.text}.`)}</p>
+}
+
+const confirmStep = (to: string, mode: ShipmentsMode, shipment: ShipmentModel) =>
   confirm({
-    title: 'تأكيد تسليم الطلب',
-    message: money ? `${money}.\n${afterDelivery}` : afterDelivery,
-    confirmLabel: 'تم التسليم',
+    title: to === 'DELIVERED' ? 'تأكيد تسليم الطلب' : 'متابعة الشحنة',
+    message: (
+      <>
+        <Money mode={mode} shipment={shipment} />
+        {to === 'DELIVERED' && afterDelivery}
+      </>
+    ),
+    confirmLabel: deliveryStatusLabel(to),
     cancelLabel: 'رجوع',
+    danger: moneyOf(mode, shipment)?.state === 'missing',
   })
 
 /** What can be done with one shipment, inside `ShipmentSteps`. */
@@ -76,7 +96,6 @@ export function useShipmentSteps(shipment: ShipmentModel) {
   const steps = useContext(StepsContext)
   if (!steps) throw new Error('ShipmentSteps is missing')
   const { mode, accept, move } = steps
-  const money = mode === 'driver' ? moneyAtDoor(shipment)?.text : undefined
   const running = accept.busyWith(id) ? 'accept' : move.busyWith(id) ? 'status' : undefined
 
   const take = (step: () => Promise<unknown>) => {
@@ -86,7 +105,10 @@ export function useShipmentSteps(shipment: ShipmentModel) {
   }
   async function setStatus(to: string) {
     if (to === status) return afterWrite([['logistics']])
-    if (to === 'DELIVERED' && !(await confirmDelivered(money))) return
+    // The driver stands in the store then and has read it on the card; the office sees neither.
+    const isUnpaid = mode === 'admin' && moneyOnRecord(shipment)?.state === 'missing'
+    const leavesUnpaid = isUnpaid && isOnTheRoad(to) && !isOnTheRoad(status)
+    if ((to === 'DELIVERED' || leavesUnpaid) && !(await confirmStep(to, mode, shipment))) return
     await take(() => move.run(id, status, to))
   }
 

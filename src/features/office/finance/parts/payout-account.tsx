@@ -7,7 +7,7 @@ import { isolate } from '@/ui/text/isolate'
 import { isFinished } from '../record-columns'
 
 /** Nobody transfers what a colleague has transferred, nor to an account that is no more. */
-export const followColleagues = { every: 30_000 }
+export const followColleagues = { every: 10_000 }
 
 /** Tells where a settlement goes: empty where its provider has named no account, undefined while nobody can tell. */
 export function usePayoutAccounts() {

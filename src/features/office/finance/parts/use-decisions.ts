@@ -12,7 +12,16 @@ import { awaitsAccount, isFinished } from '../record-columns'
 import { declaredSum, type Sums } from './declared-sum'
 import { usePayoutAccounts } from './payout-account'
 
-type Decision = Exclude<keyof typeof financeRepository, 'list' | 'accountingAccounts' | 'payoutAccounts'>
+const listOf = {
+  approvePaymentProof: 'paymentProofs',
+  rejectPaymentProof: 'paymentProofs',
+  approveRefund: 'refunds',
+  rejectRefund: 'refunds',
+  markRefunded: 'refunds',
+  approveSettlement: 'settlements',
+  markSettlementPaid: 'settlements',
+} as const
+type Decision = keyof typeof listOf
 
 type Decided = Pick<FinanceRecord, 'id'>
 
@@ -43,17 +52,22 @@ export function useDecision<Row extends Decided>(decision: Decision, options: De
     },
     failed,
   })
+  const look = useAction((id: string) => financeRepository.expectOpen(listOf[decision], id), { stale: [['finance']] })
   const [, redraw] = useReducer((count: number) => count + 1, 0)
   async function decide(record: Row) {
     const asked = question?.(record)
-    if (asked && !(await confirm(asked))) return
+    // People transfer money while they read the question: what a colleague has paid must not be asked about.
+    if (asked && !((await look.run(record.id)) && (await confirm(asked)))) return
     if (!(await action.run(record.id))) return
     decided.add(record)
     redraw()
   }
   return (record: Row, label: string, danger = false): RowAction | false => {
     const onPress = record.id && isDue(record) ? () => decide(record) : undefined
-    return may && !isFinished?.(record) && { label, danger, busy: action.busyWith(record.id), onPress }
+    return (
+      may &&
+      !isFinished?.(record) && { label, danger, busy: look.busyWith(record.id) || action.busyWith(record.id), onPress }
+    )
   }
 }
 

@@ -1,15 +1,19 @@
+import { useEffect, useState } from 'react'
 import { dateTimeText, financeMoney, methodLabel } from '@/data/finance/finance-labels'
+import { financeListQuery } from '@/data/finance/finance-queries'
 import type { FinanceRecord } from '@/data/finance/finance-record'
+import { usePageData } from '@/shell/page/use-page-data'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppFacts, ifAny } from '@/ui/layout/app-facts'
 import { declaredSum } from '../parts/declared-sum'
 import { dotted, rateText } from '../parts/figures'
 import { PaymentDetails } from '../parts/payment-details'
-import { usePayoutAccounts } from '../parts/payout-account'
-import { RecordStatus } from '../record-columns'
+import { followColleagues, usePayoutAccounts } from '../parts/payout-account'
+import { isFinished, RecordStatus } from '../record-columns'
 import { detailFields, noteFields } from './detail-fields'
 
 interface DetailsProps {
@@ -26,12 +30,38 @@ export function DetailsSheet({ title, answer, record }: DetailsProps & { title: 
   )
 }
 
-export const Details = ({ record }: DetailsProps) =>
-  record.type === 'payment' ? <ProofDetails record={record} /> : <RecordDetails record={record} />
+export function Details({ record }: DetailsProps) {
+  const { type, id } = record
+  if (type === 'payment') return <ProofDetails record={record} />
+  const isPayout = id !== '' && (type === 'refund' || type === 'settlement')
+  return isPayout ? <PayoutDetails record={record} list={payoutLists[type]} /> : <RecordDetails record={record} />
+}
 
 function SettlementAccount({ record }: DetailsProps) {
   const account = usePayoutAccounts()(record)
   return <AppFacts facts={[['حساب المزود', account === '' ? 'لم يُذكر' : account]]} blank="…" />
+}
+
+const payoutLists = { refund: 'refunds', settlement: 'settlements' } as const
+
+/** Whoever opens a payout is about to transfer it, so it is read anew, and follows the colleagues while it is open. */
+function PayoutDetails({ record: shown, list }: DetailsProps & { list: 'refunds' | 'settlements' }) {
+  const [opened] = useState(shown)
+  const { data, reload } = usePageData(financeListQuery(list), followColleagues)
+  useEffect(() => void reload(), [reload])
+  const record = data?.find(one => one.id === opened.id) ?? opened
+  return (
+    <>
+      {isFinished(record) && !isFinished(opened) && (
+        <AppNotice live tone="warning">
+          {record.status === 'REJECTED'
+            ? 'رُفض هذا الطلب، فلا تحوّل مبلغه.'
+            : 'سُجّل هذا المبلغ مدفوعًا، فلا تحوّله بعد الآن.'}
+        </AppNotice>
+      )}
+      <RecordDetails record={record} />
+    </>
+  )
 }
 
 function RecordDetails({ record }: DetailsProps) {

@@ -6,6 +6,7 @@ import {
   methodLabel,
   operationTypeLabels,
 } from '@/data/finance/finance-labels'
+import { financeListQuery } from '@/data/finance/finance-queries'
 import type { FinanceRecord, ProofFile } from '@/data/finance/finance-record'
 import {
   type FinanceBundle,
@@ -14,6 +15,8 @@ import {
   newestFirst,
   type Records,
 } from '@/data/finance/finance-stats'
+import { anyEvent } from '@/shell/page/reloading'
+import { usePageData } from '@/shell/page/use-page-data'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { AppEmptyState, AppLoadingState } from '@/ui/feedback/states'
 import { SectionTitle } from '@/ui/layout/section-title'
@@ -25,7 +28,7 @@ import { DeclaredOther, PaidBack } from '../parts/declared-sum'
 import { DetailsList } from '../parts/details-list'
 import { NotLoaded, rateText } from '../parts/figures'
 import { openProofFile } from '../parts/open-proof-file'
-import { usePayoutNote } from '../parts/payout-account'
+import { followColleagues, usePayoutNote } from '../parts/payout-account'
 import { oneAtATime, useProofDecisions, useRefundDecisions, useSettlementDecisions } from '../parts/use-decisions'
 import {
   amountColumn,
@@ -220,6 +223,8 @@ const paymentColumns: RecordColumn[] = [
 
 export function PaymentsSection({ bundle, loaded }: SectionProps) {
   const { approve, reject } = useProofDecisions()
+  // A customer waits for the word on each new receipt.
+  usePageData(financeListQuery('paymentProofs'), { every: 30_000, on: anyEvent })
   return (
     <RecordsSection
       title="إثباتات الدفع والتحويلات"
@@ -239,6 +244,7 @@ export function PaymentsSection({ bundle, loaded }: SectionProps) {
 }
 
 export function RefundsSection({ bundle, loaded }: SectionProps) {
+  usePageData(financeListQuery('refunds'), followColleagues)
   const { approve, pay, reject } = useRefundDecisions()
   return (
     <RecordsSection
@@ -257,6 +263,7 @@ export function RefundsSection({ bundle, loaded }: SectionProps) {
 }
 
 export function SettlementsSection({ bundle, loaded }: SectionProps) {
+  usePageData(financeListQuery('settlements'), followColleagues)
   const { approve, pay, accountOf } = useSettlementDecisions()
   return (
     <RecordsSection
