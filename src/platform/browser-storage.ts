@@ -2,7 +2,7 @@
  * What the browser keeps and gives back at once. One that blocks it throws at every touch, and a full phone at every write:
  * here it then keeps nothing, and whoever asks does without.
  */
-const storage = (open: () => Storage) => ({
+const storage = (open: () => Storage, changed?: () => void) => ({
   /** Blank when there is nothing. */
   get(key: string) {
     try {
@@ -16,6 +16,7 @@ const storage = (open: () => Storage) => ({
     try {
       if (text) open().setItem(key, text)
       else open().removeItem(key)
+      changed?.()
       return true
     } catch {
       return false
@@ -31,11 +32,21 @@ const storage = (open: () => Storage) => ({
   clear() {
     try {
       open().clear()
+      changed?.()
     } catch {}
   },
 })
 
+let tabChanged = () => {}
+/** Calls back after every change of `tabStorage`. */
+export const onTabChange = (listener: () => void) => {
+  tabChanged = listener
+}
+
 /** Until the tab is closed. */
-export const tabStorage = storage(() => sessionStorage)
+export const tabStorage = storage(
+  () => sessionStorage,
+  () => tabChanged(),
+)
 /** For what is needed before anything has loaded; all else goes through `localStorageService`. */
 export const startStorage = storage(() => localStorage)

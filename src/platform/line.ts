@@ -33,6 +33,30 @@ export function whileLineIsLost(look: () => unknown) {
   }
 }
 
+/** Ends as soon as `whileLineIsLost` would look. */
+export const untilLineMayBeBack = () =>
+  new Promise<void>(done => {
+    const stop = whileLineIsLost(() => {
+      stop()
+      done()
+    })
+  })
+
+/**
+ * For what somebody waits for: ends after at most this time, and within three seconds when the browser says that the line
+ * is back.
+ */
+export const shortPause = (time: number) =>
+  new Promise<void>(done => {
+    const end = () => {
+      stop()
+      for (const timer of timers) clearTimeout(timer)
+      done()
+    }
+    const timers = [setTimeout(end, time * (0.5 + Math.random() / 2))]
+    const stop = appLifecycle.onOnline(() => timers.push(setTimeout(end, 3 * seconds * Math.random())))
+  })
+
 /** A file of the app that did not come: there is no line, or a new release has replaced it. */
 export const isMissingFile = (error: unknown) =>
   /dynamically imported module|module script failed|preload CSS|Importing a module/i.test(String(error))

@@ -32,6 +32,20 @@ export async function pickImage(source: 'camera' | 'gallery', limits = usualLimi
 
 const mayBePicture = ({ type }: PickedFile) => !type || type.startsWith('image/')
 
+/** Every browser with the one has the other, which shows in no other way. */
+const tellsOfCancel = 'fromAsync' in Array
+
+/** A touch on the page tells that the picker is closed. But a photo that was just taken may still be on its way then. */
+function endAtTouch(input: HTMLInputElement) {
+  const opened = performance.now()
+  const onTouch = () => {
+    if (performance.now() - opened < 1000) return
+    removeEventListener('touchstart', onTouch, true)
+    setTimeout(() => input.isConnected && input.onchange?.(new Event('cancel')), 4000)
+  }
+  addEventListener('touchstart', onTouch, true)
+}
+
 function pick(options: { accept: string; capture?: string }) {
   return new Promise<PickedFile | null>((resolve, reject) => {
     const input = Object.assign(document.createElement('input'), { type: 'file', hidden: true, ...options })
@@ -43,15 +57,7 @@ function pick(options: { accept: string; capture?: string }) {
       file.arrayBuffer().then(buffer => resolve({ name, type, bytes: new Uint8Array(buffer) }), reject)
     }
     input.oncancel = input.onchange
-    // Older browsers don't tell that the picker was closed without a file. A touch on the page does, but a photo that was
-    // just taken may still be on its way then.
-    const opened = performance.now()
-    const onTouch = () => {
-      if (performance.now() - opened < 1000) return
-      removeEventListener('touchstart', onTouch, true)
-      setTimeout(() => input.isConnected && input.onchange?.(new Event('cancel')), 2000)
-    }
-    addEventListener('touchstart', onTouch, true)
+    if (!tellsOfCancel) endAtTouch(input)
     // Some browsers forget an input that is not on the page.
     document.body.append(input)
     input.click()

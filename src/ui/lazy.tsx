@@ -1,4 +1,5 @@
 import type { ComponentType, ReactElement } from 'react'
+import { shortPause, untilLineMayBeBack } from '@/platform/line'
 
 const files = new Map<unknown, () => Promise<unknown> | null>()
 
@@ -42,15 +43,14 @@ export const lazyPart = <Props extends object>(load: () => Promise<ComponentType
 
 /** Fails in the end, since a file that a new release has replaced never comes. */
 export async function keepTrying<File>(load: () => Promise<File>): Promise<File> {
-  for (const pause of [500, 2000, 8000]) {
+  for (const pauses = [500, 2000, 8000]; ; ) {
     try {
       return await load()
-    } catch {
-      await new Promise<unknown>(resolve => {
-        if (navigator.onLine) setTimeout(resolve, pause)
-        else addEventListener('online', resolve, { once: true })
-      })
+    } catch (error) {
+      const pause = navigator.onLine ? pauses.shift() : undefined
+      if (pause) await shortPause(pause)
+      else if (navigator.onLine) throw error
+      else await untilLineMayBeBack()
     }
   }
-  return load()
 }

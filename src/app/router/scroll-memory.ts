@@ -1,15 +1,17 @@
 import { parsed } from '@/core/read/read'
-import { currentEntry, nameFirstEntry } from '@/core/routes/go'
+import { currentEntry } from '@/core/routes/go'
 import { tabStorage } from '@/platform/browser-storage'
+import { appLifecycle } from '@/platform/lifecycle'
 
 // Going back finds a page where it was left. The browser does this only for pages that are drawn at once; ours may
 // need a moment for their data, so the position is put back as soon as the page is long enough for it.
 
 const key = 'brintova.scroll'
-const stored = parsed(tabStorage.get(key))
-const positions = new Map<string, number>(Array.isArray(stored) ? stored : [])
+const positions = new Map<string, number>()
 let restoring: AbortController | undefined
 let waiting = false
+/** A weak line may need so long for what stands there. */
+const patience = 60_000
 
 /** While the next page loads, the history entry is already its own but the old page still scrolls: record nothing. */
 export function pauseScrollMemory(pause: boolean) {
@@ -18,9 +20,15 @@ export function pauseScrollMemory(pause: boolean) {
 
 export function startScrollMemory() {
   history.scrollRestoration = 'manual'
-  nameFirstEntry()
-  addEventListener('scroll', () => !waiting && positions.set(currentEntry().name, scrollY), { passive: true })
-  addEventListener('pagehide', () => tabStorage.set(key, JSON.stringify([...positions].slice(-50))))
+  const stored = parsed(tabStorage.get(key))
+  if (Array.isArray(stored)) for (const [entry, position] of stored) positions.set(entry, position)
+  const note = () => {
+    // Until the page is long enough, it stands higher than its place.
+    const isOnItsWay = restoring && !restoring.signal.aborted
+    if (!waiting && !isOnItsWay) positions.set(currentEntry().name, scrollY)
+  }
+  addEventListener('scroll', note, { passive: true })
+  appLifecycle.onHidden(() => tabStorage.set(key, JSON.stringify([...positions].slice(-50))))
 }
 
 /** Called when another page has been drawn: to its old place, or to the top when it is new. */
@@ -37,13 +45,13 @@ export function restoreScroll() {
   }
   const growth = new ResizeObserver(reach)
   growth.observe(document.body)
-  const timeLimit = setTimeout(() => stop.abort(), 4000)
+  const timeLimit = setTimeout(() => stop.abort(), patience)
   stop.signal.addEventListener('abort', () => {
     growth.disconnect()
     clearTimeout(timeLimit)
   })
   // Scrolling by hand ends the restoring.
-  for (const event of ['wheel', 'touchstart', 'keydown']) {
+  for (const event of ['wheel', 'touchstart', 'pointerdown', 'keydown']) {
     addEventListener(event, () => stop.abort(), { signal: stop.signal, passive: true })
   }
 }

@@ -4,6 +4,7 @@ import { tabStorage } from '@/platform/browser-storage'
 import type { SentForm } from '@/ui/fields/use-fields'
 import { authController } from './auth-controller'
 import { sessionStore } from './session-store'
+import { revivedVisit } from './tab-memory'
 
 const person = () => authController.state.user?.id ?? ''
 
@@ -42,7 +43,10 @@ export function personalDraft<Draft extends object>(key: string) {
  */
 export function visitDraft<Draft extends object>(key: string) {
   const kept = personalDraft<{ visit?: string; changes?: Partial<Draft> }>(key)
-  const isThisVisit = () => kept.read().visit === currentEntry().name
+  const isThisVisit = () => {
+    const { visit } = kept.read()
+    return visit !== undefined && [currentEntry().name, revivedVisit()].includes(visit)
+  }
   return {
     read: (): Partial<Draft> => (isThisVisit() && kept.read().changes) || {},
     keep: (changes: Partial<Draft>) =>

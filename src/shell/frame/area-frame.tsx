@@ -58,7 +58,7 @@ export function AreaFrame({ place, ...props }: FrameProps & { place: Area }) {
     <div className={cx('mx-auto w-full max-w-[100rem]', !bleed && 'px-4 pt-3 pb-4 sm:px-6 sm:pt-4')}>{children}</div>
   )
   return (
-    <div className="flex min-h-(--screen) flex-col lg:ps-67">
+    <div className="flex min-h-(--screen) flex-col lg:ps-67 print:ps-0">
       <button
         type="button"
         onClick={() => document.querySelector('main')?.focus()}
@@ -66,7 +66,7 @@ export function AreaFrame({ place, ...props }: FrameProps & { place: Area }) {
       >
         تخطي القائمة
       </button>
-      {useWide() && <LazySidebar place={place} className="fixed inset-y-0 start-0 flex w-67" />}
+      {useWide() && <LazySidebar place={place} className="fixed inset-y-0 start-0 flex w-67 print:hidden" />}
       <AppBar
         title={title}
         leading={isMain && <MenuButton place={place} />}

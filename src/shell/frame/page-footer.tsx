@@ -18,7 +18,7 @@ export function PageFooter({ children }: { children: ReactNode }) {
     <div
       ref={footer}
       data-footer
-      className="sticky bottom-0 z-20 max-h-[calc(0.5*var(--screen))] overflow-y-auto border-t border-line bg-surface pb-[env(safe-area-inset-bottom)]"
+      className="sticky bottom-0 z-20 max-h-[calc(0.5*var(--screen))] overflow-y-auto border-t border-line bg-surface pb-[env(safe-area-inset-bottom)] print:hidden"
     >
       <div className="mx-auto max-w-[100rem] px-4 py-2 sm:px-6">{children}</div>
     </div>

@@ -14,8 +14,8 @@ interface AppBarProps {
 
 export function AppBar({ title, onBack, leading, actions }: AppBarProps) {
   return (
-    <header className="sticky top-0 z-20 border-b border-line bg-surface pt-[env(safe-area-inset-top)]">
-      <div className="mx-auto flex min-h-14 max-w-[100rem] items-center px-2 sm:px-4">
+    <header className="sticky top-0 z-20 border-b border-line bg-surface pt-[env(safe-area-inset-top)] print:static">
+      <div className="mx-auto flex min-h-14 max-w-[100rem] items-center px-2 sm:px-4 print:[&>:not(h1)]:hidden">
         {leading}
         {onBack && <AppIconButton icon={ArrowIcon} label="رجوع" onPress={onBack} />}
         {/* Two lines, so that a narrow phone shows the number in "طلب BR-7093" too. */}

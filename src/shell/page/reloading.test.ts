@@ -1,5 +1,6 @@
 import { hashKey, QueryClient, QueryObserver } from '@tanstack/react-query'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { apiClient } from '@/core/http/api-client'
 import { realtimeClient } from '@/core/realtime/realtime-client'
 import { busiestSecond } from '@/platform/phones.fixture'
 import { reloadOnEvents } from './live-reload'
@@ -24,6 +25,21 @@ test('reloads asked for during a load share one more load after it', async () =>
   leave()
   await reloadQuery(client, hashKey(['chat']))
   expect(queryFn).toHaveBeenCalledTimes(2)
+})
+
+test('what loads anew in one moment and reads the same shares one request', async () => {
+  const client = new QueryClient()
+  const forget = vi.spyOn(apiClient, 'forgetReads')
+  const stops = ['store', 'plan'].map(name =>
+    new QueryObserver(client, { queryKey: [name], queryFn: () => name }).subscribe(() => {}),
+  )
+  await aMoment()
+  const reload = () => Promise.all(['store', 'plan'].map(name => reloadQuery(client, hashKey([name]))))
+  await reload()
+  expect(forget).toHaveBeenCalledTimes(1)
+  await reload()
+  expect(forget).toHaveBeenCalledTimes(2)
+  for (const stop of stops) stop()
 })
 
 test('live: its own events reload, and so does the opening of the line', async () => {
@@ -73,6 +89,19 @@ describe('many phones', () => {
     for (const stop of stops) stop()
     expect(asked).toHaveLength(1000)
     expect(busiestSecond(asked)).toBeLessThan(0.16)
+  })
+
+  test('ask once where two parts of a page poll the same', async () => {
+    const client = new QueryClient()
+    const queryFn = vi.fn(async () => 'here')
+    const stops = [new QueryObserver(client, { queryKey: ['orders'], queryFn }).subscribe(() => {})]
+    for (let part = 0; part < 2; part++) {
+      stops.push(poll(client, [hashKey(['orders'])], 30_000))
+      await vi.advanceTimersByTimeAsync(4000)
+    }
+    await vi.advanceTimersByTimeAsync(600_000)
+    expect(queryFn.mock.calls.length).toBeLessThan(23)
+    for (const stop of stops) stop()
   })
 
   test('poll less and less while the server fails, and as before once it answers', async () => {

@@ -26,6 +26,17 @@ export const isResting = (query: Query) => resting.has(query.queryHash)
 const withHash = (hashes: readonly string[]) =>
   ({ type: 'active', predicate: (query: Query) => hashes.includes(query.queryHash) }) as const
 
+let hasForgotten = false
+/** Once for all that loads anew in the same moment: where two of them read the same, they share one request. */
+function forgetReads() {
+  if (hasForgotten) return
+  hasForgotten = true
+  apiClient.forgetReads()
+  queueMicrotask(() => {
+    hasForgotten = false
+  })
+}
+
 /**
  * Asks the server again. A load that is under way may have left before what this reload is about, so it ends first;
  * all who waited for it share the next one.
@@ -35,7 +46,7 @@ export async function reloadQuery(client: QueryClient, hash: string) {
   const loadOrJoin = () => client.refetchQueries(query, { cancelRefetch: false })
   if (client.isFetching(query)) await loadOrJoin()
   // The client would answer a repeated read from its cache; a reload is meant for the server.
-  apiClient.forgetReads()
+  forgetReads()
   await loadOrJoin()
 }
 
@@ -46,15 +57,14 @@ export const restsAfterFailure = (state: Parameters<typeof pauseAfterFailure>[0]
 /** Reloads these queries so often while the app is in sight. Returns the way to stop. */
 export function poll(client: QueryClient, hashes: readonly string[], every: number) {
   const polled = withHash(hashes)
-  const rests = () =>
-    client
-      .getQueryCache()
-      .findAll(polled)
-      .every(query => restsAfterFailure(query.state))
+  // Two parts of a page may poll the same, and an event may just have brought it.
+  const isDue = ({ state }: Query) => Math.abs(Date.now() - state.dataUpdatedAt) >= every / 2
   const timer = setInterval(() => {
     // On a line slower than the timer, polls must not queue up behind each other.
-    if (!appLifecycle.visible || client.isFetching(polled) || rests()) return
-    for (const hash of hashes) void reloadQuery(client, hash)
+    if (!appLifecycle.visible || client.isFetching(polled)) return
+    const due = client.getQueryCache().findAll(polled).filter(isDue)
+    if (due.every(({ state }) => restsAfterFailure(state))) return
+    for (const { queryHash } of due) void reloadQuery(client, queryHash)
   }, every)
   return () => clearInterval(timer)
 }

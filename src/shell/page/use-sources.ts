@@ -16,6 +16,12 @@ type SourcesData<Queries extends Record<string, Source>, Needed extends keyof Qu
   [Name in keyof Queries]: Name extends Needed ? DataOf<Queries[Name]> : DataOf<Queries[Name]> | undefined
 }
 
+interface SourcesRules<Name> extends ReloadRules {
+  needs?: readonly Name[]
+  /** For figures made of so many sources that a reload every minute is dear: they follow the page's other rules alone. */
+  lasts?: true
+}
+
 export interface Sources<Data> extends PageData<Data> {
   /** The sources whose last load failed. */
   failed: (keyof Data)[]
@@ -32,9 +38,9 @@ export interface Sources<Data> extends PageData<Data> {
  */
 export function useSources<Queries extends Record<string, Source>, Needed extends keyof Queries = never>(
   queries: Queries,
-  { needs = [], ...rules }: ReloadRules & { needs?: readonly Needed[] } = {},
+  { needs = [], lasts, ...rules }: SourcesRules<Needed> = {},
 ): Sources<SourcesData<Queries, Needed>> {
-  const list = Object.values(queries)
+  const list = Object.values(queries).map(query => (lasts ? { ...query, meta: { lasts } } : query))
   const results = useQueries({ queries: list as { queryKey: QueryKey }[] })
   const reload = useReloading(
     list.map(query => query.queryKey),

@@ -65,7 +65,8 @@ export function FormDialog<Values extends object, Result>(props: FormDialogProps
   const { form, done, failed, submitLabel = 'حفظ', cancelLabel = 'إلغاء', kind = 'sheet', disabled, wide } = props
   const [failure, setFailure] = useState('')
   const isOpen = useRef(true)
-  useText(props)
+  const isSending = useRef(false)
+  useText(props, isSending)
   const asking = useRef(false)
 
   const save = useSave(form, props.send, {
@@ -82,6 +83,8 @@ export function FormDialog<Values extends object, Result>(props: FormDialogProps
       else showSnack(text, { tone: 'danger' })
     },
   })
+
+  isSending.current = save.busy
 
   function submit() {
     if (disabled) return
@@ -145,15 +148,13 @@ export function FormDialog<Values extends object, Result>(props: FormDialogProps
 }
 
 /**
- * Where the form keeps no draft of its own, its text outlives a session that the server ends. The dialog is known again by
- * its page, its words and what the record held.
+ * Where the form keeps no draft of its own, its text outlives a session that the server ends, and an app that the phone
+ * ends. The dialog is known again by its page, its words and what the record held.
  */
-function useText<Values extends object>({
-  title,
-  message,
-  about,
-  form,
-}: Pick<FormDialogProps<Values, unknown>, 'title' | 'message' | 'about' | 'form'>) {
+function useText<Values extends object>(
+  { title, message, about, form }: Pick<FormDialogProps<Values, unknown>, 'title' | 'message' | 'about' | 'form'>,
+  isSending: { current: boolean },
+) {
   const latest = useRef(form)
   latest.current = form
   // biome-ignore lint/correctness/useExhaustiveDependencies: a dialog keeps its name
@@ -164,10 +165,11 @@ function useText<Values extends object>({
     const text = textOfDialog(name)
     if (text) restore(text)
     // Files cannot be kept.
-    return watchDialog(name, () => {
+    const changes = () => {
       const texts = Object.entries(latest.current.changes)
       return Object.fromEntries(texts.filter(([, one]) => same(one, JSON.parse(JSON.stringify(one ?? null)))))
-    })
+    }
+    return watchDialog(name, { changes, isSending: () => isSending.current })
   }, [])
 }
 

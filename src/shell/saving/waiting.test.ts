@@ -1,5 +1,7 @@
 import { beforeEach, expect, vi } from 'vitest'
+import { ApiException } from '@/core/http/api-exception'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { busiestSecond } from '@/platform/phones.fixture'
 import { app } from './simulation/app.fixture'
 import { clock, story } from './simulation/clock.fixture'
 import { ToldServer } from './simulation/told-server.fixture'
@@ -12,7 +14,7 @@ const sheet = () => [...app.sheets.values()][0]?.props
 
 beforeEach(async () => {
   server = await ToldServer.start()
-  server.answers = Array(40).fill(504)
+  server.answers = Array(60).fill(504)
 })
 
 /** Presses a button and says, when that has ended, how. */
@@ -29,7 +31,7 @@ function press(work: () => Promise<unknown>) {
 
 story('what nobody waits for is tried three more times in silence, and a POST not even once', async () => {
   const ends = [read, order].map(work => app.apiClient.once(work, { waitOut: waitQuietly }).catch(() => 'failed'))
-  await clock.pass(1000)
+  await clock.pass(500)
   expect([await ends[1], server.sent.length]).toEqual(['failed', 2])
   await clock.pass(60_000)
   expect(await Promise.all(ends)).toEqual(['failed', 'failed'])
@@ -40,7 +42,7 @@ story('what nobody waits for is tried three more times in silence, and a POST no
 
 story('whoever stays is waited with for as long as it takes, and sees when the app asks again', async () => {
   const { end } = press(read)
-  await clock.pass(1000)
+  await clock.pass(500)
   expect(sheet()).toBeUndefined()
   await clock.pass(290_000)
   expect([sheet()?.isAsking, end.mock.calls]).toEqual([false, []])
@@ -52,15 +54,22 @@ story('whoever stays is waited with for as long as it takes, and sees when the a
   expect([sheet(), end.mock.calls]).toEqual([undefined, [['done']]])
 })
 
-story('when the line is back the app asks at once', async () => {
-  const listeners = vi.fn()
-  vi.stubGlobal('addEventListener', listeners)
-  press(read)
+story('when the line is back the app asks within three seconds, but not a whole town in the same one', async () => {
+  const listeners: (() => void)[] = []
+  const addEventListener = (name: string, run: () => void) => name === 'online' && listeners.push(run)
+  vi.stubGlobal('window', { addEventListener, removeEventListener() {} })
+  const asked: number[] = []
+  const loss = { count: 9, canAsk: true, failure: new ApiException('') }
+  for (let phone = 0; phone < 300; phone++)
+    void waitWithPerson({})
+      .waitOut(loss)
+      .then(() => asked.push(Date.now()))
   await clock.pass(100)
-  const [event, isBack] = listeners.mock.lastCall ?? []
-  isBack()
-  await clock.pass(20)
-  expect([event, server.sent.length]).toEqual(['online', 2])
+  for (const isBack of listeners) isBack()
+  await clock.pass(3000)
+  vi.stubGlobal('window', undefined)
+  expect(asked).toHaveLength(300)
+  expect(busiestSecond(asked)).toBeLessThan(0.5)
 })
 
 story('for whoever has left the server is read for about two minutes more', async () => {

@@ -1,4 +1,5 @@
 import type { Loss, WaitOut } from '@/core/saving/until-answered'
+import { shortPause } from '@/platform/line'
 import { cover, uncover } from '@/ui/dialogs/ask'
 import { UnansweredSheet } from './unanswered-sheet'
 
@@ -7,12 +8,7 @@ const longestPause = 10_000
 /** How often, at most, the server is read for somebody who has left: for about two minutes. */
 const longestSearch = 15
 
-/** Ends after the pause, and at once when the line is back. */
-const pause = (count: number) =>
-  new Promise<void>(done => {
-    setTimeout(done, pauses[count - 1] ?? longestPause)
-    addEventListener('online', () => done(), { once: true })
-  })
+const pause = (count: number) => shortPause(pauses[count - 1] ?? longestPause)
 
 /** For what nobody waits for, such as news that are marked as read: three more tries in silence, and then the failure. */
 export const waitQuietly: WaitOut = async ({ count, canAsk, failure }) => {

@@ -53,7 +53,7 @@ export function SnackHost() {
       id="snack"
       popover="manual"
       // Up there it hides no button of the page, and presses go through it to those of the bar.
-      className="pointer-events-none fixed inset-x-0 top-0 z-50 m-0 w-full overflow-visible border-0 bg-transparent px-4 pt-[env(safe-area-inset-top)]"
+      className="pointer-events-none fixed inset-x-0 top-0 z-50 m-0 w-full overflow-visible border-0 bg-transparent px-4 pt-[env(safe-area-inset-top)] print:hidden"
     >
       <div role="status" aria-live="polite">
         {snack && (

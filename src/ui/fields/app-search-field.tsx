@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef } from 'react'
+import { type ReactNode, type SyntheticEvent, useEffect, useRef } from 'react'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { cx } from '@/ui/cx'
 import { AppCountBadge } from '@/ui/feedback/app-count-badge'
@@ -7,6 +7,7 @@ import CloseIcon from '~icons/material-symbols/close-rounded'
 import SearchIcon from '~icons/material-symbols/search-rounded'
 import SortIcon from '~icons/material-symbols/swap-vert-rounded'
 import TuneIcon from '~icons/material-symbols/tune-rounded'
+import { useUnfinishedWord } from './use-controlled'
 import { useLetterFirst } from './use-letter-first'
 
 interface AppSearchFieldProps {
@@ -44,7 +45,16 @@ export function AppSearchField(props: AppSearchFieldProps) {
   } = props
   const input = useRef<HTMLInputElement>(null)
   const { text, type, tell, flush } = useLetterFirst(value, onChange)
+  const word = useUnfinishedWord(text)
   const { autoFocus } = props
+
+  function change(event: SyntheticEvent<HTMLInputElement>) {
+    word.follow(event)
+    // Copied text brings invisible marks along. A page that acts on Enter must know the whole text by then.
+    const typed = event.currentTarget.value.replace(/\p{Cf}/gu, '')
+    if (onSubmit) tell(typed)
+    else type(typed)
+  }
 
   useEffect(() => {
     if (autoFocus) input.current?.focus()
@@ -74,11 +84,11 @@ export function AppSearchField(props: AppSearchFieldProps) {
         type="search"
         enterKeyHint="search"
         autoComplete="off"
-        value={text}
+        value={word.shown}
         placeholder={hint}
         aria-label={props['aria-label'] ?? hint}
-        // Copied text brings invisible marks along. A page that acts on Enter must know the whole text by then.
-        onChange={event => (onSubmit ? tell : type)(event.target.value.replace(/\p{Cf}/gu, ''))}
+        onChange={change}
+        onCompositionEnd={change}
         onBlur={flush}
         // It narrows a moment after it was left, or the filter button would leave from under the finger that presses it.
         className="min-h-12 w-0 min-w-0 flex-1 bg-transparent px-3 transition-[min-width] delay-300 duration-0 not-placeholder-shown:min-w-26 focus:min-w-26 focus:delay-0 text-ellipsis outline-none placeholder:text-muted [&::-webkit-search-cancel-button]:hidden"

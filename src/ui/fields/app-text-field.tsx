@@ -1,10 +1,10 @@
-import { type ReactNode, type Ref, type SyntheticEvent, useId, useRef } from 'react'
+import { type ReactNode, type Ref, type SyntheticEvent, useId } from 'react'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { cx } from '@/ui/cx'
 import type { Icon } from '@/ui/icon'
 import { hasArabic } from '@/ui/text/direction'
 import { FieldFrame, fieldLook } from './field-frame'
-import { focusNow, useControlled } from './use-controlled'
+import { focusNow, useControlled, useUnfinishedWord } from './use-controlled'
 
 /**
  * `code` is the one from a message. `reference` is whatever else must be the same in every spelling: a part number, VIN,
@@ -89,13 +89,11 @@ export function AppTextField(props: AppTextFieldProps) {
   const isLeftToRight = latin && !hasArabic(value || (hint ?? ''))
   const room = isLeftToRight ? [Icon && 'pe-12', trailing && 'ps-12'] : [Icon && 'ps-12', trailing && 'pe-12']
   const isCode = holdsCode.includes(keyboard)
-  /** The text while a phone's keyboard is still building a word: it would write it twice if the field changed under it. */
-  const unfinished = useRef<string | undefined>(undefined)
-  const change = controlled(({ currentTarget: field, nativeEvent }: SyntheticEvent<Field>) => {
-    const { isComposing } = nativeEvent as InputEvent
-    if (isCode && !isComposing) writeLatinDigits(field)
+  const word = useUnfinishedWord(value)
+  const change = controlled((event: SyntheticEvent<Field>) => {
+    const field = event.currentTarget
+    if (word.follow(event) && isCode) writeLatinDigits(field)
     const typed = field.value
-    unfinished.current = isComposing ? typed : undefined
     onChange?.(
       allow
         ? Array.from(typed)
@@ -108,7 +106,7 @@ export function AppTextField(props: AppTextFieldProps) {
     id,
     ref: props.ref ?? (props.autoFocus ? focusNow : undefined),
     name: props.name,
-    value: unfinished.current ?? value,
+    value: word.shown,
     placeholder: hint,
     readOnly: props.readOnly || !onChange,
     disabled: props.disabled,

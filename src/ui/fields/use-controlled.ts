@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type SyntheticEvent, useRef, useState } from 'react'
 
 /**
  * Wraps a field's change handler so that the field is drawn again after every change. Preact leaves what was typed or
@@ -11,6 +11,23 @@ export function useControlled() {
       change(event)
       redraw(count => count + 1)
     }
+}
+
+/**
+ * A phone's keyboard builds a word in the field, and writes it twice if the field changes under it. So `shown` is what
+ * stands there until the word is finished, whatever becomes of it in the page. `follow` is told of every change, and of
+ * `onCompositionEnd`; it answers whether the word is finished.
+ */
+export function useUnfinishedWord(value: string) {
+  const unfinished = useRef<string | undefined>(undefined)
+  return {
+    shown: unfinished.current ?? value,
+    follow({ currentTarget, nativeEvent }: SyntheticEvent<HTMLInputElement | HTMLTextAreaElement>) {
+      const { isComposing } = nativeEvent as InputEvent
+      unfinished.current = isComposing ? currentTarget.value : undefined
+      return !isComposing
+    },
+  }
 }
 
 /** As a field's `ref`: it has the focus from the start, also on a page that opens later than the app. */

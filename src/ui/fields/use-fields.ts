@@ -162,8 +162,9 @@ export function focusFirstError() {
 function reportUnreadableDate() {
   const field = Array.from(topForm().querySelectorAll('input')).find(
     // An iPhone's calendar offers days that `min` and `max` leave out.
-    ({ type, validity }) =>
-      validity.badInput || (/^(date|time)$/.test(type) && (validity.rangeUnderflow || validity.rangeOverflow)),
+    ({ type, validity, disabled }) =>
+      !disabled &&
+      (validity.badInput || (/^(date|time)$/.test(type) && (validity.rangeUnderflow || validity.rangeOverflow))),
   )
   field?.reportValidity()
   return Boolean(field)

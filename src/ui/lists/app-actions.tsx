@@ -68,7 +68,7 @@ export function AppActions({ actions, shown = 2, className = 'flex-wrap' }: AppA
     />
   ))
   return (
-    <div className={cx('flex items-center gap-2', className)}>
+    <div className={cx('flex items-center gap-2 print:hidden', className)}>
       {more.length ? buttons.slice(0, -1) : buttons}
       {more.length > 0 && (
         // "المزيد" never stands alone in a row: it keeps the last button, whose label may take two lines.

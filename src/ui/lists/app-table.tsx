@@ -75,7 +75,7 @@ export function AppTable<Row extends object>({
       )}
     >
       <table ref={table} aria-label={label} className="w-full border-separate border-spacing-0 text-sm">
-        <thead className={cx(!scrolls && 'sticky top-(--table-top) z-2')}>
+        <thead className={cx(!scrolls && 'sticky top-(--table-top) z-2 print:static')}>
           <tr>
             {columns.map(({ title, sortBy }, index) => {
               const order = sort?.by === title ? (sort.descending ? 'descending' : 'ascending') : undefined
@@ -105,7 +105,7 @@ export function AppTable<Row extends object>({
               )
             })}
             {actions && (
-              <th scope="col" className={cx(head, 'w-px')}>
+              <th scope="col" className={cx(head, 'w-px print:hidden')}>
                 الإجراءات
               </th>
             )}
@@ -214,7 +214,7 @@ function TableRow<Row>({ row, columns, scrolls, href: hrefOf, onOpen, actions }:
         )
       })}
       {actions && (
-        <td className={cell}>
+        <td className={cx(cell, 'print:hidden')}>
           <AppActions actions={actions(row)} className="whitespace-nowrap" />
         </td>
       )}

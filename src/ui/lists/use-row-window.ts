@@ -1,4 +1,5 @@
-import { type ReactElement, useEffect, useLayoutEffect, useMemo, useReducer, useRef } from 'react'
+import { flushSync } from 'preact/compat'
+import { type ReactElement, useEffect, useLayoutEffect, useMemo, useReducer, useRef, useState } from 'react'
 import { currentEntry } from '@/core/routes/go'
 import {
   keptWithin,
@@ -18,6 +19,9 @@ interface Landmark {
   key: RowKey
   top: number
   scrollY: number
+  screenHeight: number
+  /** When the screen was turned, or its window became wider. */
+  turnedAt?: number
 }
 
 /** A row that the person had before them and where it stood, by the page's entry in the history. */
@@ -72,6 +76,7 @@ export function useRowWindow<Row extends object, Box extends HTMLElement>(option
     aboveFold: 0,
   }).current
   const isShort = rows.length <= short
+  const isPrinting = usePrinting()
 
   const hasOtherRows = rows !== list.rows && list.keys.length > 0
   const keysOf = ({ from, to }: RowWindow) => rows.slice(from, to).map(row => keyOf(row))
@@ -81,6 +86,11 @@ export function useRowWindow<Row extends object, Box extends HTMLElement>(option
   const followed =
     hasOtherRows && isInUse && windowAround(list.keys, keysOf({ from: 0, to: rows.length }), list.perLine)
   let drawn = isShort && !list.resting ? { from: 0, to: rows.length } : clamped(followed || list.drawn, rows.length)
+
+  const landmark = useLandmark(redraw)
+  const wantedAt = isShort ? -1 : landmark.afterTurning(rows, keyOf)
+  // Whole lines, whether these hold one card, two or three.
+  if (wantedAt >= 0) drawn = clamped({ from: wantedAt - (wantedAt % 6) - 6, to: wantedAt + 6 }, rows.length)
 
   // A search or a filter brings other rows, where a poll brings one or two. Then only those in sight are drawn at first.
   const newcomers = keysOf(drawn).filter(key => !list.keys.includes(key))
@@ -97,11 +107,12 @@ export function useRowWindow<Row extends object, Box extends HTMLElement>(option
   // The same element again is not rendered again: when the window moves, only the rows that it gains cost anything.
   // biome-ignore lint/correctness/useExhaustiveDependencies: other rows or another `draw` make other elements
   const made = useMemo(() => new Map<number, ReactElement>(), [rows, draw])
+  const shown = isPrinting ? { from: 0, to: rows.length } : drawn
   const elements = rows
-    .slice(drawn.from, drawn.to)
-    .map((row, at) => made.get(drawn.from + at) ?? draw(row, drawn.from + at))
+    .slice(shown.from, shown.to)
+    .map((row, at) => made.get(shown.from + at) ?? draw(row, shown.from + at))
   made.clear()
-  for (const [at, element] of elements.entries()) made.set(drawn.from + at, element)
+  for (const [at, element] of elements.entries()) made.set(shown.from + at, element)
 
   const heightsNow = () => rows.map(row => knownHeights.get(row) ?? guess / list.perLine)
 
@@ -123,7 +134,8 @@ export function useRowWindow<Row extends object, Box extends HTMLElement>(option
   }
 
   useLayoutEffect(() => {
-    if (!box.current || drawn.to - drawn.from === rows.length) return
+    landmark.place(list.keys, () => topsOf(box.current))
+    if (!box.current || isPrinting || drawn.to - drawn.from === rows.length) return
     const standing = measure()
     if (standing && leavesGap(standing)) move(standing, 0)
     const grow = () => move(measure(), list.resting ? 0 : step)
@@ -145,15 +157,14 @@ export function useRowWindow<Row extends object, Box extends HTMLElement>(option
     }
   })
 
-  const putBack = useLandmark()
-
   // Noted beforehand, and after the page was painted: at any other moment the question would have it laid out once more.
   useEffect(() => {
+    if (isPrinting) return
     const note = () => {
       const tops = topsOf(box.current)
       list.aboveFold = tops.filter(top => top < innerHeight).length
       list.isScrolledInto = tops.some(top => top < 0)
-      putBack(list.keys, tops)
+      landmark.putBack(list.keys, tops)
     }
     note()
     addEventListener('scroll', note, { capture: true, passive: true })
@@ -164,47 +175,111 @@ export function useRowWindow<Row extends object, Box extends HTMLElement>(option
   return {
     box,
     elements,
-    before: emptyBox(lengthOf(heights, 0, drawn.from)),
-    after: emptyBox(lengthOf(heights, drawn.to, rows.length)),
+    before: emptyBox(lengthOf(heights, 0, shown.from)),
+    after: emptyBox(lengthOf(heights, shown.to, rows.length)),
   }
 }
 
+/** On paper nobody scrolls, so there a list has all its rows. The browser prints what is drawn when the event has ended. */
+function usePrinting() {
+  const [isPrinting, setPrinting] = useState(false)
+  useEffect(() => {
+    const draw = ({ type }: Event) => flushSync(() => setPrinting(type === 'beforeprint'))
+    addEventListener('beforeprint', draw)
+    addEventListener('afterprint', draw)
+    return () => {
+      removeEventListener('beforeprint', draw)
+      removeEventListener('afterprint', draw)
+    }
+  }, [])
+  return isPrinting
+}
+
+/** So long the page holds on to the row, unless the person moves it. */
+const holdFor = 4000
+
 /**
  * On the way back a page scrolls to its old place in pixels. Other rows are drawn first then, which may be of another
- * height, so the row that stood there is put back to where it was.
+ * height, so the row that stood there is put back to where it was. When the screen is turned, cards may become a table
+ * many screens shorter: then the row is drawn first, and the page scrolls to it.
  */
-function useLandmark() {
-  const state = useRef<{ entry: string; wanted?: Landmark }>(null)
-  state.current ??= { entry: currentEntry().name, wanted: landmarks.get(currentEntry().name) }
+function useLandmark(redraw: (action: undefined) => void) {
+  const state = useRef<{ entry: string; width: number; wanted?: Landmark; hasTurned: boolean }>(null)
+  if (!state.current) {
+    const entry = currentEntry().name
+    const wanted = landmarks.get(entry)
+    const hasTurned = performance.now() - (wanted?.turnedAt ?? Number.NEGATIVE_INFINITY) < holdFor
+    state.current = { entry, width: innerWidth, wanted, hasTurned }
+  }
   const own = state.current
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `redraw` stays the same
   useEffect(() => {
-    const stop = new AbortController()
-    const settle = () => {
-      own.wanted = undefined
+    let stop = new AbortController()
+    function hold() {
       stop.abort()
+      stop = new AbortController()
+      const { signal } = stop
+      const settle = () => {
+        own.wanted = undefined
+        stop.abort()
+        // Notes what is in sight now.
+        redraw(undefined)
+      }
+      const timer = setTimeout(settle, holdFor)
+      signal.addEventListener('abort', () => clearTimeout(timer))
+      for (const event of ['wheel', 'touchstart', 'pointerdown', 'keydown']) {
+        addEventListener(event, settle, { signal, passive: true })
+      }
     }
-    const timer = setTimeout(settle, 4000)
-    for (const event of ['wheel', 'touchstart', 'pointerdown', 'keydown']) {
-      addEventListener(event, settle, { signal: stop.signal, passive: true })
+    const turn = () => {
+      // A keyboard that opens changes only the height.
+      if (innerWidth === own.width) return
+      own.width = innerWidth
+      const wanted = landmarks.get(own.entry)
+      if (!wanted) return
+      // For the list that may take this one's place.
+      wanted.turnedAt = performance.now()
+      Object.assign(own, { wanted, hasTurned: true })
+      hold()
+      redraw(undefined)
     }
+    if (own.wanted) hold()
+    addEventListener('resize', turn)
     return () => {
-      clearTimeout(timer)
       stop.abort()
+      removeEventListener('resize', turn)
     }
   }, [own])
 
-  return (keys: readonly RowKey[], tops: readonly number[]) => {
-    const { entry, wanted } = own
-    const at = wanted ? keys.indexOf(wanted.key) : tops.findIndex(top => top >= innerHeight / 3)
-    const [key, top] = [keys[at], tops[at]]
-    if (key === undefined || top === undefined) return
-    if (!wanted) {
-      // Who is at the top of the page stays there.
-      if (at > 0 && scrollY > 0) landmarks.set(entry, { key, top, scrollY })
-      else if (scrollY === 0) landmarks.delete(entry)
-    } else if (Math.abs(scrollY - wanted.scrollY) < innerHeight && Math.abs(top - wanted.top) > 1) {
-      scrollBy(0, top - wanted.top)
-    }
+  return {
+    /** Where the row is that has to be drawn first; -1 when all is as it was. */
+    afterTurning: <Row>(rows: readonly Row[], keyOf: (row: Row) => RowKey) =>
+      own.hasTurned ? rows.findIndex(row => keyOf(row) === own.wanted?.key) : -1,
+
+    place(keys: readonly RowKey[], topsNow: () => readonly number[]) {
+      if (!own.hasTurned) return
+      own.hasTurned = false
+      const { wanted } = own
+      const top = topsNow()[wanted ? keys.indexOf(wanted.key) : -1]
+      if (!wanted || top === undefined) return
+      const wantedTop = (wanted.top / wanted.screenHeight) * innerHeight
+      scrollBy(0, top - wantedTop)
+      own.wanted = { ...wanted, top: wantedTop, scrollY }
+    },
+
+    putBack(keys: readonly RowKey[], tops: readonly number[]) {
+      const { entry, wanted } = own
+      const at = wanted ? keys.indexOf(wanted.key) : tops.findIndex(top => top >= innerHeight / 3)
+      const [key, top] = [keys[at], tops[at]]
+      if (key === undefined || top === undefined) return
+      if (!wanted) {
+        // Who is at the top of the page stays there.
+        if (at > 0 && scrollY > 0) landmarks.set(entry, { key, top, scrollY, screenHeight: innerHeight })
+        else if (scrollY === 0) landmarks.delete(entry)
+      } else if (Math.abs(scrollY - wanted.scrollY) < innerHeight && Math.abs(top - wanted.top) > 1) {
+        scrollBy(0, top - wanted.top)
+      }
+    },
   }
 }
 

@@ -23,10 +23,11 @@ const positions: PositionService = {
   async current(options) {
     try {
       const position = await positionService.current(options)
-      void keyValueStore.set(allowedKey, true)
+      void keyValueStore.set(allowedKey, true).catch(() => {})
       return position
     } catch (error) {
-      if (error instanceof PositionFailure && error.kind === 'denied') void keyValueStore.remove(allowedKey)
+      if (error instanceof PositionFailure && error.kind === 'denied')
+        void keyValueStore.remove(allowedKey).catch(() => {})
       throw error
     }
   },

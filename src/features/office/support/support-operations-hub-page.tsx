@@ -51,9 +51,10 @@ export function SupportOperationsHubPage() {
       tickets: { ...ticketsQuery(true), enabled: opens('/support/tickets') },
       complaints: { ...complaintsQuery(true), enabled: opens('/support/complaints') },
       reviews: { ...reviewsQuery(true), enabled: opens('/support/reviews') },
-      articles: helpArticlesQuery(),
-      faqs: supportFaqsQuery(),
-      links: whatsappLinksQuery(),
+      // Only counted here.
+      articles: { ...helpArticlesQuery(), meta: { lasts: true } },
+      faqs: { ...supportFaqsQuery(), meta: { lasts: true } },
+      links: { ...whatsappLinksQuery(), meta: { lasts: true } },
     },
     { on: anyEvent },
   )

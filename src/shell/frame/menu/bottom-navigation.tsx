@@ -15,7 +15,7 @@ export function BottomNavigation({ place: { items, selected } }: { place: Area }
     <nav
       aria-label="التنقل الرئيسي"
       // Above an open keyboard it would take the room of what one types.
-      className="fixed inset-x-0 bottom-0 z-20 flex border-t border-line bg-surface pb-[env(safe-area-inset-bottom)] lg:hidden [@media(height<28rem)]:in-[:has(:read-write:focus)]:hidden"
+      className="fixed inset-x-0 bottom-0 z-20 flex border-t border-line bg-surface pb-[env(safe-area-inset-bottom)] lg:hidden print:hidden [@media(height<28rem)]:in-[:has(:read-write:focus)]:hidden"
     >
       {main.map(item => {
         const isSelected = item === selected

@@ -45,6 +45,12 @@ const { setTimeout, clearTimeout } = globalThis
 export async function inOwnTime(story: () => Promise<void>) {
   const date = vi.spyOn(Date, 'now').mockImplementation(() => clock.now + clock.shift)
   const running = vi.spyOn(performance, 'now').mockImplementation(() => clock.now)
+  // The same chances every time, so that a story can be told again.
+  let chance = 1
+  const random = vi.spyOn(Math, 'random').mockImplementation(() => {
+    chance = (chance * 16_807) % 2_147_483_647
+    return chance / 2_147_483_647
+  })
   Object.assign(globalThis, {
     setTimeout: (run: () => void, time?: number) => clock.set(clock.onThisPage(run), time),
     clearTimeout: (timer: number) => clock.timers.delete(timer),
@@ -52,6 +58,7 @@ export async function inOwnTime(story: () => Promise<void>) {
   await story().finally(() => {
     date.mockRestore()
     running.mockRestore()
+    random.mockRestore()
     Object.assign(globalThis, { setTimeout, clearTimeout })
   })
 }

@@ -23,7 +23,7 @@ export function AdminManagementReportsPage() {
   const mayRead =
     user?.permissions.some(right => right === 'view_reports' || right === 'manage_system') ||
     user?.roles.some(role => /admin/i.test(role))
-  const page = useSources(reportQueries())
+  const page = useSources(reportQueries(), { lasts: true, every: 300_000, onResume: true })
 
   const now = useNow(3_600_000)
   const thisMonth = useMemo(() => filtersForPreset('thisMonth', clearedFilters, now), [now])

@@ -1,0 +1,71 @@
+import type { Page } from '@playwright/test'
+import { button, labelled } from '../controls'
+import { expect, people, signIn, signInAs, test } from '../market'
+import { neverAnswer } from '../waiting'
+
+// Android ends the browser while the camera or the bank's app is in front, and empties the session storage of its tabs.
+
+const address = '/organization/branches-employees'
+const isRestored = (page: Page) => expect(page.getByText('هذه كتابتك السابقة التي لم تُحفظ بعد.')).toBeVisible()
+
+/** The page goes out of sight, and from then on nothing of it runs. */
+async function endBrowser(page: Page) {
+  await page.evaluate(() => {
+    Object.defineProperty(document, 'visibilityState', { value: 'hidden' })
+    document.dispatchEvent(new Event('visibilitychange'))
+    sessionStorage.clear()
+  })
+}
+
+test('what was begun comes back, what was sent is not sent again, and the next person finds nothing', async ({
+  page,
+  context,
+}) => {
+  await signInAs(page, people.storeOwner, address)
+  const openEmployee = () => button(page, 'إضافة موظف').click()
+  const name = page.getByLabel('اسم الموظف')
+  await openEmployee()
+  await name.fill('هشام الوصابي')
+  await page.getByLabel('جوال الموظف').fill('770555123')
+  await endBrowser(page)
+  await page.reload()
+  await openEmployee()
+  await isRestored(page)
+  await expect(name).toHaveValue('هشام الوصابي')
+
+  const { isThere } = await neverAnswer(page, '**/organizations/*/employees')
+  await button(page, 'إضافة موظف بصلاحيات مبدئية').click()
+  await isThere
+  await endBrowser(page)
+  await page.reload()
+  await openEmployee()
+  await expect(page.getByText('تمت إضافة الموظف')).toBeVisible()
+  await expect(labelled(page, 'هشام الوصابي')).toHaveCount(1)
+
+  await openEmployee()
+  await name.fill('مختار الحاج')
+  await endBrowser(page)
+  const other = await context.newPage()
+  await other.goto('/merchant/hub')
+  await button(other, 'فتح القائمة').click()
+  await button(other, 'تسجيل الخروج').click()
+  await button(other.getByRole('dialog', { name: 'تسجيل الخروج' }), 'تسجيل الخروج').click()
+  await signIn(other, people.warehouse)
+  await page.goto(address)
+  await openEmployee()
+  await expect(name).toHaveValue('')
+  expect(await page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]))).not.toContain('مختار')
+})
+
+test('a reason that was being typed comes back when its question is asked again', async ({ page }) => {
+  await signInAs(page, people.storeOwner, '/merchant/orders')
+  const refuse = () => button(page, 'رفض').first().click()
+  const reason = page.getByRole('dialog').getByRole('textbox')
+  await refuse()
+  await reason.fill('نفدت القطعة من الفرع')
+  await endBrowser(page)
+  await page.reload()
+  await refuse()
+  await expect(reason).toHaveValue('نفدت القطعة من الفرع')
+  await isRestored(page)
+})

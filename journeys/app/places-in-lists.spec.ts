@@ -1,0 +1,59 @@
+import type { Page } from '@playwright/test'
+import { expect, people, signInAs, test } from '../market'
+
+const cards = (page: Page) => page.locator('[data-rows] > *')
+const numberOf = (text: string | null) => text?.match(/BR-\d+/)?.[0] ?? ''
+
+/** The row that one reads: the first below the upper third of the screen. */
+const readRow = (page: Page) =>
+  page.evaluate(() => {
+    const rows = [...document.querySelectorAll<HTMLElement>('[data-rows] > *')]
+    return rows.find(row => row.getBoundingClientRect().top >= innerHeight / 3)?.textContent ?? ''
+  })
+
+test('whoever turns the phone goes on reading the same row, as a card and in the table', async ({ page }) => {
+  await signInAs(page, people.storeOwner, '/merchant/orders')
+  await expect(cards(page).first()).toBeVisible()
+  for (let turn = 0; turn < 8; turn++) {
+    await page.mouse.wheel(0, 900)
+    await page.waitForTimeout(50)
+  }
+  await page.waitForTimeout(500)
+  const number = numberOf(await readRow(page))
+  const row = cards(page).filter({ hasText: number })
+  await page.setViewportSize({ width: 915, height: 412 })
+  await expect(page.getByRole('table')).toBeVisible()
+  await expect(row).toBeInViewport()
+  await page.setViewportSize({ width: 412, height: 915 })
+  await expect(page.getByRole('table')).toBeHidden()
+  await expect(row).toBeInViewport()
+})
+
+test('a printed list has all its rows', async ({ page }) => {
+  await signInAs(page, people.storeOwner, '/merchant/orders')
+  await expect(cards(page).first()).toBeVisible()
+  const undrawn = () =>
+    page.evaluate(() => document.querySelector<HTMLElement>('[data-rows] + *')?.offsetHeight ?? Number.NaN)
+  expect(await undrawn()).toBeGreaterThan(1000)
+  await page.evaluate(() => {
+    addEventListener('beforeprint', () => {
+      document.title = `${document.querySelector<HTMLElement>('[data-rows] + *')?.offsetHeight}`
+    })
+  })
+  await page.pdf()
+  await expect(page).toHaveTitle('0')
+  expect(await undrawn()).toBeGreaterThan(1000)
+})
+
+test('on the way back the place in a list waits for a slow line', async ({ page }) => {
+  await signInAs(page, people.storeOwner, '/merchant/disputes')
+  await expect(cards(page).first()).toBeVisible()
+  await page.keyboard.press('End')
+  await page.waitForTimeout(800)
+  const place = await page.evaluate(() => scrollY)
+  await page.reload()
+  await page.route('**/merchant/disputes*', route => setTimeout(() => route.fallback(), 6000))
+  await page.reload()
+  await expect(cards(page).first()).toBeAttached()
+  await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(place - 100)
+})
