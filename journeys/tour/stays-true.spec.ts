@@ -23,12 +23,9 @@ const stories: [reader: keyof typeof people, pages: string[], others: (market: O
     ({ control }) => control({ order: { id: 7099, to: 'REJECTED' }, listing: { id: 101, price: 21_000 } }),
   ],
   [
-    'expiredWorkshop',
-    ['/provider-onboarding/subscription'],
-    ({ api }) => {
-      const account = { bankName: 'بنك عدن', accountName: 'برنتوفا', accountNumber: '4002' }
-      return api(people.administrator, 'PATCH /admin/subscriptions/accounts/801', account)
-    },
+    'storeOwner',
+    ['/merchant/listings/101/details', '/merchant/inventory'],
+    ({ control }) => control({ listing: { id: 101, price: 21_000, stock: 3 } }),
   ],
 ]
 
