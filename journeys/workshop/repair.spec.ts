@@ -108,6 +108,20 @@ test('a discount of 10 rials is not taken for 10 percent, neither when it is typ
   expect(estimates.at(-1)?.status).toBe('DRAFT')
 })
 
+test('an estimate that is opened again at once begins with what was just saved', async ({ page, control }) => {
+  await signInAs(page, people.workshopOwner, orderPath(504))
+  await button(page, 'نسخة تقدير جديدة').click()
+  const editor = dialog(page, 'إنشاء نسخة تقدير جديدة')
+  await button(editor, 'إضافة بند').click()
+  await labelled(editor, 'البند 3').getByLabel('الوصف').fill('سير المكينة')
+  await labelled(editor, 'البند 3').getByLabel('سعر الوحدة').fill('8000')
+  await control({ slow: { ms: 1500 } })
+  await button(editor, 'حفظ المسودة').click()
+  await expect(editor).toBeHidden()
+  await button(page, 'نسخة تقدير جديدة').click()
+  await expect(labelled(editor, 'البند 3').getByLabel('الوصف')).toHaveValue('سير المكينة')
+})
+
 test('lines that were typed before a colleague sent an estimate do not take its place', async ({ page, api }) => {
   const owner = people.workshopOwner
   const order = orderPath(505)
@@ -138,12 +152,18 @@ test("a refusal and what is owed stand before the steps, and a cancelled order's
   page,
   api,
 }) => {
+  await signInAs(page, people.workshopOwner, orderPath(501))
+  await button(page, 'نسخة تقدير جديدة').click()
+  const editor = dialog(page, 'إنشاء نسخة تقدير جديدة')
+  await expect(editor).toBeVisible()
   await api(people.customer, 'POST /customer/maintenance-orders/501/estimates/501/respond', {
     ...{ decision: 'REJECT', note: 'السعر مرتفع' },
     statusVersion: (await api(people.workshopOwner, `GET ${orderPath(501)}`)).statusVersion,
   })
-  await signInAs(page, people.workshopOwner, orderPath(501))
-  await expect(page.getByText('رفض العميل التقدير: السعر مرتفع')).toBeInViewport()
+  // Whoever is typing the next one learns why.
+  await expect(page.locator('#snack')).toContainText('السعر مرتفع')
+  await button(editor, 'تراجع').click()
+  await expect(main(page).getByText('رفض العميل التقدير: السعر مرتفع')).toBeInViewport()
   await expect(firstStep(page)).toBeInViewport()
 
   await page.goto(orderPath(509))

@@ -5,7 +5,7 @@ import { WorkshopAppointmentsRepository } from './appointments/appointments-repo
 import { estimateForm, newEstimateLine } from './orders/estimate-form'
 import { MaintenanceOrder } from './orders/maintenance-order'
 import { MaintenanceOrdersRepository } from './orders/maintenance-repository'
-import { writingOn } from './versioned'
+import { isWrittenOn, writingOn } from './versioned'
 import { distanceText } from './workshop-directory'
 
 async function workshopMarket() {
@@ -216,6 +216,18 @@ test('a step over a repair that a colleague has ended says what it is now, at ev
   )
   await orders.cancel(seen, 'سحب العميل سيارته')
   for (const _press of [1, 2]) await expect(write(at => orders.progress(at, 'فُكّ المحرك'))).rejects.toThrow('«ملغي»')
+})
+
+test('after a wrong code the next change of the repair is somebody else’s', async () => {
+  const { orders } = (await workshopMarket()).workshop
+  await orders.issueDeliveryOtp(await orders.workshopOrder('508'))
+  const seen = await orders.workshopOrder('508')
+  const write = writingOn(seen, id => orders.workshopOrder(id))
+  const deliver = (otp: string) => write(at => orders.deliver(at, { otp, odometerOut: seen.odometerIn }))
+  await expect(deliver('999999')).rejects.toThrow('رمز التسليم غير صحيح')
+  expect(isWrittenOn(seen)).toBe(false)
+  await deliver('123456')
+  expect(isWrittenOn(seen)).toBe(true)
 })
 
 test("a payment is not taken for another that was recorded on the owner's second phone", async () => {

@@ -1,5 +1,5 @@
 import { ApiException } from '@/core/http/api-exception'
-import { MovedOn } from '@/core/saving/until-answered'
+import { MovedOn, mayHaveHappened } from '@/core/saving/until-answered'
 
 /** A record as it was when the person acted on it. The server refuses a write on an older version than its own. */
 export interface Versioned {
@@ -33,6 +33,7 @@ export function writingOn<Seen extends Versioned>(
   return async send => {
     if (overtaken.has(at) && !hasSent) at = await readAgain(at.id)
     hasSent = true
+    const wasOvertaken = overtaken.has(at)
     overtaken.add(at)
     try {
       const result = await send(at)
@@ -40,6 +41,9 @@ export function writingOn<Seen extends Versioned>(
       return result
     } catch (error) {
       const isRefused = error instanceof ApiException && error.statusCode === 409
+      // Refused for its content, as a wrong code is: nothing was written on it.
+      if (!wasOvertaken && !isRefused && error instanceof ApiException && !error.followsLoss && !mayHaveHappened(error))
+        overtaken.delete(at)
       if (isRefused || error instanceof MovedOn) at = await readAgain(at.id).catch(() => at)
       const state = stateOf(at)
       if (isRefused && state !== stateOf(record))

@@ -6,11 +6,17 @@ export interface Step extends RowAction {
   next?: boolean
 }
 
+interface StepButtonsProps {
+  steps: readonly (Step | false)[]
+  /** What they are about is only just loading. */
+  disabled?: boolean
+}
+
 /** Everything that can be done with a booking or an order now. While one step runs, all rest. */
-export function StepButtons({ steps }: { steps: readonly (Step | false)[] }) {
+export function StepButtons({ steps, disabled }: StepButtonsProps) {
   const offered = steps.filter(step => !!step)
   const next = offered.find(step => step.next)
-  const isBusy = offered.some(step => step.busy)
+  const isBusy = disabled || offered.some(step => step.busy)
   const button = (step: Step) => (
     <AppButton
       key={step.label}

@@ -18,7 +18,7 @@ test('an estimate goes on from the one before with all that its lines hold', asy
   const orders = new MaintenanceOrdersRepository((await testMarket().signIn('workshopOwner')).api)
   const part = { partSource: 'EXTERNAL_PURCHASE', sourceReference: 'ف-9', oemNumber: '90915', warrantyTerms: 'سنة' }
   const lines = [
-    { ...newEstimateLine(0), description: 'فلتر', quantity: '1.5', unitPrice: '1000.1', lineType: 'PART', ...part },
+    { ...newEstimateLine(0), description: 'فلتر', quantity: '1.5', unitPrice: '4333.33', lineType: 'PART', ...part },
   ]
   const sent = { ...estimateForm(), lines, discount: '0.05', tax: '3' }
   await orders.createEstimate(await orders.workshopOrder('506'), sent)
@@ -30,7 +30,7 @@ test('an estimate goes on from the one before with all that its lines hold', asy
 
 test.each([
   ['10', '', ['الخصم 10 YER فقط. إن قصدت 10% فالمبلغ 1850 YER.']],
-  ['١٠٠', '5', [expect.stringContaining('100%'), expect.stringContaining('5% فالمبلغ 925 YER')]],
+  ['١٠٠', '5', [expect.stringContaining('100%'), expect.stringContaining('5% فالمبلغ 920 YER')]],
   ['1850', '0', []],
 ])('of a discount of "%s" and a tax of "%s" is asked: %j', (discount, tax, doubts) => {
   const lines = [{ ...newEstimateLine(0), quantity: '2', unitPrice: '9250' }]

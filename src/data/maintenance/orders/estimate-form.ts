@@ -111,12 +111,12 @@ export function percentDoubts({ laborTotal, partsTotal, discountAmount, taxAmoun
   const sum = laborTotal + partsTotal
   const money = (amount: number) => repairMoney(amount, currency)
   return [
-    { label: 'الخصم', amount: discountAmount },
-    { label: 'الضريبة', amount: taxAmount },
+    { label: 'الخصم', amount: discountAmount, of: sum },
+    { label: 'الضريبة', amount: taxAmount, of: sum - discountAmount },
   ]
     .filter(({ amount }) => amount > 0 && amount <= 100 && sum >= 1000)
     .map(
-      ({ label, amount }) =>
-        `${label} ${money(amount)} فقط. إن قصدت ${amount}% فالمبلغ ${money((sum * amount) / 100)}.`,
+      ({ label, amount, of }) =>
+        `${label} ${money(amount)} فقط. إن قصدت ${amount}% فالمبلغ ${money((of * amount) / 100)}.`,
     )
 }

@@ -211,8 +211,13 @@ export function replacementNote(order: Priced, { status }: Estimate) {
 
 const answered = ['SENT', 'APPROVED', 'REJECTED']
 
-/** What the customer said when they turned the last estimate down; null when they did not, or the next one is sent. */
-export function refusalOf({ estimates, timeline }: MaintenanceOrder) {
-  if (estimates.findLast(one => answered.includes(one.status))?.status !== 'REJECTED') return null
-  return timeline.findLast(event => event.eventCode === 'ESTIMATE_REJECTED')?.note ?? ''
+/** That the customer turned the last estimate down, and why; empty once the next one is sent, or the repair is over. */
+export function refusalOf({ status, estimates, timeline }: MaintenanceOrder) {
+  const isOver = ['DELIVERED', 'CANCELLED'].includes(status)
+  if (isOver || estimates.findLast(one => answered.includes(one.status))?.status !== 'REJECTED') return ''
+  const reason = timeline.findLast(event => event.eventCode === 'ESTIMATE_REJECTED')?.note
+  return ['رفض العميل التقدير', reason].filter(Boolean).join(': ')
 }
+
+/** Where it stands for the workshop. A refusal leaves the status as it was. */
+export const stateOf = (order: MaintenanceOrder) => [order.statusLabel, refusalOf(order)].filter(Boolean).join(' • ')

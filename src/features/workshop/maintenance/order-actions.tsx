@@ -2,6 +2,7 @@ import { percentDoubts } from '@/data/maintenance/orders/estimate-form'
 import { repairMoney } from '@/data/maintenance/orders/maintenance-labels'
 import { replacementNote } from '@/data/maintenance/orders/maintenance-order'
 import { maintenanceOrdersRepository as repository } from '@/data/maintenance/orders/maintenance-repository'
+import { isWrittenOn } from '@/data/maintenance/versioned'
 import type { OrderProps } from '@/features/shared/maintenance/order-cards'
 import { askReason } from '@/shell/saving/ask-reason'
 import { useAction } from '@/shell/saving/use-action'
@@ -24,7 +25,7 @@ import {
 const lookIn = 'أمر الصيانة'
 const joined = (...parts: string[]) => parts.filter(Boolean).join(' • ')
 
-export function OrderActions({ order }: OrderProps) {
+export function OrderActions({ order, reloading }: OrderProps & { reloading: boolean }) {
   const send = useAction((estimateId: string) => writerOf(order)(at => repository.sendEstimate(at, estimateId)), {
     done: 'تم إرسال التقدير للعميل',
     lookIn,
@@ -99,6 +100,8 @@ export function OrderActions({ order }: OrderProps) {
       subtitle={draftNote ?? (awaitsCustomer ? 'التقدير بانتظار رد العميل.' : undefined)}
     >
       <StepButtons
+        // A form that began with the order as it was before the last step would take back what that has saved.
+        disabled={reloading && isWrittenOn(order)}
         steps={[
           is('DRAFT', 'INSPECTION') && {
             label: 'الفحص الأولي والصور قبل',

@@ -9,12 +9,10 @@ import { askStep } from './dialogs/step'
 
 /** What the workshop still has to settle with the customer. */
 export function OwedOrRefused({ order, mayManage }: OrderProps & { mayManage: boolean }) {
-  const refusal = ['DELIVERED', 'CANCELLED'].includes(order.status) ? null : refusalOf(order)
+  const refusal = refusalOf(order)
   return (
     <>
-      {refusal !== null && (
-        <AppNotice tone="danger">{['رفض العميل التقدير', refusal].filter(Boolean).join(': ')}</AppNotice>
-      )}
+      {refusal && <AppNotice tone="danger">{refusal}</AppNotice>}
       <PaidBeforeCancelling order={order} />
       {order.invoice && order.balance > 0 && (
         <AppNotice

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { stateOf } from '@/data/maintenance/orders/maintenance-order'
 import { workshopMaintenanceOrderQuery } from '@/data/maintenance/orders/maintenance-queries'
 import { EstimatesCard, InvoiceCard } from '@/features/shared/maintenance/bill-cards'
 import {
@@ -31,7 +32,7 @@ const sections = [
 
 export function WorkshopMaintenanceOrderDetailPage({ id }: { id: string }) {
   const page = usePageData(workshopMaintenanceOrderQuery(id), { on: anyEvent })
-  useOthersSteps(page.data, order => order.statusLabel)
+  useOthersSteps(page.data, stateOf)
   const [section, setSection] = useState<(typeof sections)[number]['value']>('overview')
   const managesBranch = useManagesBranch(page.data?.branch.id)
   const mayManage = useMay('workshop.service_orders.manage') && managesBranch
@@ -48,7 +49,7 @@ export function WorkshopMaintenanceOrderDetailPage({ id }: { id: string }) {
               <VehicleAndWorkshopCard order={order} showCustomer />
               <div className="grid grid-cols-1 gap-3">
                 <OwedOrRefused order={order} mayManage={mayManage} />
-                {mayManage && <OrderActions order={order} />}
+                {mayManage && <OrderActions order={order} reloading={page.reloading} />}
               </div>
             </CardColumns>
             <AppTabs label="أقسام أمر الصيانة" tabs={sections} value={section} onChange={setSection} />

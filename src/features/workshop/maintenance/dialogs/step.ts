@@ -1,7 +1,7 @@
 import type { ReactElement } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
 import { personalDraft } from '@/data/auth/personal-draft'
-import type { MaintenanceOrder } from '@/data/maintenance/orders/maintenance-order'
+import { type MaintenanceOrder, stateOf } from '@/data/maintenance/orders/maintenance-order'
 import { workshopMaintenanceOrderQuery } from '@/data/maintenance/orders/maintenance-queries'
 import { maintenanceOrdersRepository } from '@/data/maintenance/orders/maintenance-repository'
 import { type Versioned, type VersionedWrite, writingOn } from '@/data/maintenance/versioned'
@@ -20,10 +20,10 @@ export const writerOf = (order: MaintenanceOrder) =>
     order,
     async id => {
       const now = await maintenanceOrdersRepository.workshopOrder(id)
-      queryClient.setQueryData(workshopMaintenanceOrderQuery(id).queryKey, now)
-      return now
+      // The page's own copy is handed back, so that its next step knows that this one was written on it.
+      return queryClient.setQueryData(workshopMaintenanceOrderQuery(id).queryKey, now) ?? now
     },
-    now => now.statusLabel,
+    stateOf,
   )
 
 export const askStep = (dialog: (props: StepProps) => ReactElement, order: MaintenanceOrder) =>
