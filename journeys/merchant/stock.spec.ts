@@ -185,7 +185,7 @@ test('a warehouse confirms the good rows, and sees that they are there when the 
     await pickSpreadsheet(page, 'اختيار ملف Excel')
     await button(page, 'رفع وقراءة').click()
     const errors = page.getByRole('dialog', { name: 'أخطاء الملف' })
-    await expect(errors.getByRole('listitem')).toContainText(['السعر غير صحيح', 'الكمية غير صحيحة'])
+    await expect(errors).toContainText(/السعر غير صحيح.*الكمية غير صحيحة/)
     await button(errors, 'إغلاق').click()
     await button(page, 'تأكيد الاستيراد').click()
   }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { signedInAs, type Who } from '@/data/sandbox.fixture'
+import { signedInAs, testMarket, type Who } from '@/data/sandbox.fixture'
 import { ImportReviewer } from './import-review'
 import { ProductImportsRepository } from './product-imports-repository'
 
@@ -32,15 +32,31 @@ test.each<[Who, string, string, string]>([
     })
     await first.confirm()
 
-    const whole = [...twice, 'رديتر,,,9000,2', 'كمبروسر,,NEW,90000,1', 'سير آخر,z-1,,7000,1']
+    const whole = [...twice, 'رديتر,,,9000,2', 'كمبروسر,,NEW,90000,1', 'سير آخر,z ١,,7000,1']
     const isThere = async (branch: string) => (await read(branch, ...whole)).rows.map(row => row.isThere)
     expect(await isThere(at)).toEqual([true, true, false, false, true])
     expect(await isThere(other)).toEqual([false, false, false, false, false])
   },
 )
 
-test('thousands written with a point are doubted, and a price that is refused anyway is not', async () => {
+test('thousands written with a point are doubted; a price that is refused anyway is not, nor is an honest fuse', async () => {
   const read = await reader('merchantOwner', true)
-  const { rows } = await read('111', 'أ,,,15.900,1', 'ب,,,250.000,1', 'ج,,,15900,1', 'د,,,0,1')
-  expect(rows.map(row => row.isCheap)).toEqual([true, true, false, false])
+  const cheapIn = async (...prices: string[]) =>
+    (await read('111', ...prices.map(price => `فيوز,,,${price},1`))).rows.map(row => row.isCheap)
+  expect(await cheapIn('15.9', '250', '15900', '0')).toEqual([true, true, false, false])
+  expect(await cheapIn('250.000')).toEqual([true])
+  expect(await cheapIn('100', '350.00', '15900')).toEqual([false, false, false])
+})
+
+test('where the store’s products cannot be read the file can be looked at all the same', async () => {
+  const market = testMarket()
+  const review = async (who: Who) =>
+    new ImportReviewer((await market.signIn(who)).api).review('imp-2', { readsListings: true })
+  expect(await review('admin')).toMatchObject({ branchName: 'الفرع رقم 111', knowsBranch: true, rows: [{}, {}] })
+  await market.control({ fail: { path: '/merchant/listings', status: 504, times: 9 } })
+  expect(await review('merchantOwner')).toMatchObject({
+    branchName: 'الفرع الرئيسي',
+    knowsBranch: false,
+    rows: [{}, {}],
+  })
 })

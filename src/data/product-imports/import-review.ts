@@ -1,5 +1,6 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { toCode, toNumber } from '@/core/read/read'
+import { searchTextOf } from '@/core/search/row-search'
 import { ListingReads } from '@/data/merchant/listings/listing-reads'
 import { OrganizationReader } from '@/data/organizations/organization-reader'
 import type { ImportJob, ImportRow } from './import-job'
@@ -18,11 +19,14 @@ const partIn = (row: ImportRow): Part => ({
   condition: row.condition,
 })
 
-/** The texts by which a part is known: its numbers, or without one its name. */
+/** The same in any digits, and with or without dashes and blanks. */
+const plain = (text: string | null) => searchTextOf([text]).replaceAll(' ', '')
+
+/** The texts by which a part is known: its numbers, or without one its name. A dash or "لا يوجد" is no number. */
 function marksOf({ title, numbers, condition }: Part) {
   const kind = toCode(condition) === 'USED' ? 'USED' : 'NEW'
-  const known = numbers.map(toCode).filter(Boolean)
-  return { numbers: known.map(number => `${kind} ${number}`), title: `${kind} ${toCode(title)}` }
+  const known = numbers.map(plain).filter(number => /[1-9]/.test(number))
+  return { numbers: known.map(number => `${kind} ${number}`), title: `${kind} ${plain(title)}` }
 }
 
 /** Tells which parts are among `offered`. Different parts may share a name, so it counts only where a number is missing. */
@@ -40,18 +44,26 @@ function finderOf(offered: readonly Part[]) {
 /** The price as it will be stored. "15.900" comes out as 15.9, where fifteen thousand were meant. */
 export const priceIn = (row: ImportRow) => toNumber(row.price)
 
-/** Hardly a part costs less, so thousands were written with a point. */
-export const leastUsualPrice = 1000
+const isBelowThousand = (price: number | null): price is number => price !== null && price < 1000
+
+/** Nobody pays in parts of a rial, nor less than the smallest note, so this one's thousands were written with a point. */
+function isPointed(row: ImportRow) {
+  const price = priceIn(row)
+  return isBelowThousand(price) && (price % 1 > 0 || price < 50 || /\.\d{3}$/.test(row.price.trim()))
+}
 
 export type ReviewedRow = ImportRow & { isThere: boolean; isCheap: boolean }
 
-type BranchIds = readonly (string | null)[]
-
-/** Of a job that names no branch, any may be meant. */
-function isInBranchOf({ branchId, branchPublicId }: ImportJob) {
-  const named = [branchId, branchPublicId].filter(Boolean)
-  return (ids: BranchIds) => !named.length || ids.some(id => id && named.includes(id))
+interface Place {
+  branchName: string
+  ids: (string | null)[]
+  isStore: boolean
 }
+
+const isIn = ({ ids }: Place, named: readonly (string | null)[]) => named.some(id => id && ids.includes(id))
+
+/** Earlier files to look into: whoever sends one again has mostly just mended it. */
+const latest = 5
 
 /** Looks at a file before its rows become listings, which nobody can take back at once. */
 export class ImportReviewer {
@@ -65,51 +77,61 @@ export class ImportReviewer {
     this.organizations = new OrganizationReader(api)
   }
 
-  /** Only stores have a list of what they offer, and only some of their people may read it. */
+  /** What the branch has may be out of reach. Then `knowsBranch` is false, and the file can be imported all the same. */
   async review(jobId: string, { readsListings }: { readsListings: boolean }) {
     const job = await this.imports.getJob(jobId)
-    const [rows, offered, branchName] = await Promise.all([
+    const [rows, { branchName, offered }] = await Promise.all([
       this.imports.getRows(jobId),
-      this.offeredIn(job, readsListings),
-      this.branchNameOf(job),
+      this.branchOf(job, readsListings),
     ])
-    const isOffered = finderOf(offered)
+    const isOffered = finderOf(offered ?? [])
+    // Who writes one price so writes "250.000" too, which comes out as an honest 250.
+    const hasPoints = rows.some(row => row.isValid && isPointed(row))
     const reviewed = rows.map((row): ReviewedRow => {
-      const price = priceIn(row)
-      const isCheap = row.isValid && price !== null && price < leastUsualPrice
+      const isCheap = row.isValid && hasPoints && isBelowThousand(priceIn(row))
       return { ...row, isThere: row.isValid && isOffered(partIn(row)), isCheap }
     })
-    return { job, branchName, rows: reviewed }
+    return { job, branchName, knowsBranch: offered !== null, rows: reviewed }
   }
 
-  private async offeredIn(job: ImportJob, readsListings: boolean): Promise<Part[]> {
-    const isThere = isInBranchOf(job)
-    const listings = readsListings ? await this.listings.getMyListings({ forceRefresh: true }) : []
-    const inBranch = listings.filter(one => isThere(one.branchScopeIds))
-    if (!inBranch.length) return this.importedBefore(job)
-    return inBranch
-      .filter(one => !one.isArchived)
-      .map(({ title, partNumber, sku, condition }) => ({ title, numbers: [partNumber, sku], condition }))
+  private async branchOf(job: ImportJob, readsListings: boolean) {
+    const place = await this.placeOf(job).catch(() => null)
+    const offered = place && (await this.offeredIn(place, job, readsListings).catch(() => null))
+    return { branchName: place?.branchName ?? 'الفرع الذي رُفع له الملف', offered }
   }
 
-  /** What the branch's earlier files have brought. */
-  private async importedBefore(job: ImportJob) {
-    const isThere = isInBranchOf(job)
-    const done = (await this.imports.getJobs()).filter(
-      one => one.id !== job.id && one.importedRows > 0 && isThere([one.branchId, one.branchPublicId]),
-    )
-    const rows: ImportRow[] = []
-    for (let from = 0; from < done.length; from += 4)
-      rows.push(...(await Promise.all(done.slice(from, from + 4).map(one => this.imports.getRows(one.id)))).flat())
-    return rows.filter(row => row.isValid).map(partIn)
-  }
-
-  private async branchNameOf(job: ImportJob) {
-    if (!job.branchId && !job.branchPublicId) return 'الفرع الذي رُفع له الملف'
+  /** An administrator sees branches of others only by their numbers. */
+  private async placeOf({ branchId, branchPublicId }: ImportJob): Promise<Place | null> {
+    const named = [branchId, branchPublicId].filter(Boolean)
     const organizations = await this.organizations.myOrganizations()
-    const branches = (await Promise.all(organizations.map(one => this.organizations.branches(one.id)))).flat()
-    const branch = branches.find(one => isInBranchOf(job)([one.id, one.publicId]))
-    return branch?.branchName || `الفرع رقم ${job.branchId || job.branchPublicId}`
+    const branches = await Promise.all(
+      organizations.map(async ({ id, organizationType }) =>
+        (await this.organizations.branches(id)).map(branch => ({
+          branchName: branch.branchName,
+          ids: [branch.id, branch.publicId],
+          isStore: organizationType === 'MERCHANT',
+        })),
+      ),
+    )
+    const possible = branches.flat().filter(one => !named.length || isIn(one, named))
+    if (possible.length === 1) return possible[0] ?? null
+    return named[0] ? { branchName: `الفرع رقم ${named[0]}`, ids: named, isStore: false } : null
+  }
+
+  /** Only stores have a list of what they offer, and only some of their people may read it. Others have the earlier files. */
+  private async offeredIn(place: Place, job: ImportJob, readsListings: boolean): Promise<Part[]> {
+    if (place.isStore && readsListings)
+      return (await this.listings.getMyListings({ forceRefresh: true }))
+        .filter(one => !one.isArchived && isIn(place, one.branchScopeIds))
+        .map(({ title, partNumber, sku, condition }) => ({ title, numbers: [partNumber, sku], condition }))
+    const done = (await this.imports.getJobs())
+      .filter(one => one.id !== job.id && one.importedRows > 0 && isIn(place, [one.branchId, one.branchPublicId]))
+      .sort((one, other) => other.completedAt.localeCompare(one.completedAt))
+    const files = await Promise.all(done.slice(0, latest).map(one => this.imports.getRows(one.id)))
+    return files
+      .flat()
+      .filter(row => row.isValid)
+      .map(partIn)
   }
 }
 

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { ApiException } from '@/core/http/api-exception'
 import { followUp } from '@/core/saving/write-or-confirm'
+import { within } from '@/core/time/within'
 import { type AdjustmentType, merchantInventoryRepository } from '@/data/merchant/inventory/inventory-repository'
 import type { TypedNotes } from '@/data/merchant/inventory/movement-labels'
 import {
@@ -133,15 +134,17 @@ export function useStockChanges({ lines, movements, allBranches }: StockList) {
           )
           if (there) arrived.push(there)
         }
-        await followUp(look())
+        // The parts have moved: whoever moved them need not wait long for what may follow.
+        await followUp(within(5000, look()))
       },
     })
     if (hasMoved) await offerSale(arrived.at(-1))
   }
 
-  function stocktake(listing: Listing) {
+  async function stocktake(listing: Listing) {
     const writer = writerOf(listing)
-    return askStockChange({
+    let counted = 0
+    const isDone = await askStockChange({
       ...about(listing),
       title: 'اعتماد جرد المنتج',
       quantity: {
@@ -156,8 +159,12 @@ export function useStockChanges({ lines, movements, allBranches }: StockList) {
       submitLabel: 'اعتماد',
       sending: 'جارٍ حفظ نتيجة الجرد...',
       done: 'تم اعتماد نتيجة الجرد وتسوية الكمية',
-      send: async ({ quantity, note }) => remember('stocktakeNotes', await writer.count(quantity), note || 'تسوية جرد'),
+      async send({ quantity, note }) {
+        remember('stocktakeNotes', await writer.count(quantity), note || 'تسوية جرد')
+        counted = quantity
+      },
     })
+    if (isDone && counted > listing.reservedQuantity && listing.isOutOfStock) await offerSale(listing)
   }
 
   return { notes, adjust, transfer, stocktake }

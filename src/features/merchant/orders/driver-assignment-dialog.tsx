@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
+import { merchantOrderDetailQuery } from '@/data/merchant/orders/merchant-orders-queries'
 import { unpaidWarning } from '@/data/merchant/orders/order-rules'
 import { driversFor, type MerchantDeliveryDriver, matchesBranch } from '@/data/merchant/shipments/delivery-driver'
 import { merchantDriversQuery } from '@/data/merchant/shipments/merchant-shipments-queries'
@@ -35,7 +36,8 @@ function DriverAssignmentDialog({ order, answer }: { order: MerchantOrderModel }
   ])
   const form = useFields({ driverId: '' })
   const chosen = offered.find(driver => driver.id === form.values.driverId)
-  const warning = unpaidWarning(order)
+  // It may be paid while the dialog is open.
+  const warning = unpaidWarning(usePageData(merchantOrderDetailQuery(order.id)).data ?? order)
   const branch = order.branchName?.trim() || 'فرع الطلب'
   const governorate = order.governorateName?.trim() || order.cityName?.trim() || 'محافظة الطلب'
 

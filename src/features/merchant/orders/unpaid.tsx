@@ -4,6 +4,8 @@ import { usePageData } from '@/shell/page/use-page-data'
 import { useOpens } from '@/shell/rights/use-rights'
 import { AppNotice } from '@/ui/feedback/app-notice'
 
+const unsure = 'تعذر التأكد من أن العميل دفع.'
+
 /**
  * A shipment does not tell whether its order is paid, so the order is asked before its parts leave the store. Whoever may
  * not read orders is told nothing.
@@ -13,7 +15,7 @@ export function useUnpaid(orderId: string) {
   const order = usePageData({ ...merchantOrderDetailQuery(orderId), enabled })
   return {
     isKnown: !enabled || !order.loading,
-    warning: order.data ? unpaidWarning(order.data) : order.error ? 'تعذر التأكد من أن العميل دفع.' : '',
+    warning: order.data ? unpaidWarning(order.data) : order.error ? unsure : '',
   }
 }
 
@@ -31,4 +33,4 @@ export const UnpaidNotice = ({ warning }: UnpaidNoticeProps) =>
 
 /** The button of a dialog that gives an order's parts away: what is unpaid goes by a press that says so. */
 export const sendingButton = (warning: string, submitLabel?: string) =>
-  warning ? { danger: true, submitLabel: 'إرسال قبل الدفع' } : { submitLabel }
+  warning ? { danger: true, submitLabel: warning === unsure ? 'إرسال دون تأكد' : 'إرسال قبل الدفع' } : { submitLabel }

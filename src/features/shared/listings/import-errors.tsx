@@ -4,6 +4,7 @@ import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import { type Asked, ask } from '@/ui/dialogs/ask'
+import { AppAnimatedListView } from '@/ui/layout/app-animated-list-view'
 import type { RowActions } from '@/ui/lists/app-actions'
 import { isolate } from '@/ui/text/isolate'
 
@@ -11,23 +12,25 @@ function ImportErrors({ job, answer }: { job: ImportJob } & Asked<void>) {
   const rows = usePageData(importRowsQuery(job.id))
   return (
     <AppDialog kind="sheet" title="أخطاء الملف" onDismiss={() => answer()}>
-      <p className="text-sm text-muted">
+      <p className="mb-3 text-sm text-muted">
         لن تُستورد هذه الصفوف. صحّحها وارفعها وحدها في ملف جديد، فالصفوف الأخرى تُستورد من هذا الملف.
       </p>
       <PageState of={rows} errorTitle="تعذر تحميل الأخطاء">
         {all => (
-          <ul className="divide-y divide-line">
-            {all
-              .filter(row => !row.isValid)
-              .map(row => (
-                <li key={row.rowNumber} className="py-2">
-                  <p className="font-bold">
-                    {isolate([`الصف ${row.rowNumber}`, row.productName].filter(Boolean).join(': '))}
-                  </p>
-                  <p className="text-danger">{isolate(row.errorSummary)}</p>
-                </li>
-              ))}
-          </ul>
+          <AppAnimatedListView
+            items={all.filter(row => !row.isValid)}
+            keyOf={row => row.rowNumber || `at ${all.indexOf(row)}`}
+            height={48}
+          >
+            {row => (
+              <div key={row.rowNumber} className="border-t border-line pt-2">
+                <p className="font-bold">
+                  {isolate([`الصف ${row.rowNumber}`, row.productName].filter(Boolean).join(': '))}
+                </p>
+                <p className="text-danger">{isolate(row.errorSummary)}</p>
+              </div>
+            )}
+          </AppAnimatedListView>
         )}
       </PageState>
     </AppDialog>

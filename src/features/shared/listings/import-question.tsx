@@ -1,7 +1,7 @@
 import { counted } from '@/core/format/counted'
-import { formatMoney, formatNumber } from '@/core/format/number'
+import { formatMoney } from '@/core/format/number'
 import { importReviewQuery } from '@/data/product-imports/import-queries'
-import { leastUsualPrice, priceIn, type ReviewedRow } from '@/data/product-imports/import-review'
+import { type ImportReview, priceIn, type ReviewedRow } from '@/data/product-imports/import-review'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useOpens } from '@/shell/rights/use-rights'
@@ -9,6 +9,7 @@ import { AppButton } from '@/ui/buttons/app-button'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import { type Asked, ask } from '@/ui/dialogs/ask'
 import { AppNotice } from '@/ui/feedback/app-notice'
+import { AppAnimatedListView } from '@/ui/layout/app-animated-list-view'
 import { isolate } from '@/ui/text/isolate'
 
 const money = (price: number) => formatMoney(price, 'ريال', { decimals: 2, grouped: true })
@@ -49,13 +50,13 @@ function ImportQuestion({ jobId, answer }: { jobId: string } & Asked<true>) {
       }
     >
       <PageState of={review} errorTitle="تعذر تحميل صفوف الملف">
-        {({ branchName, rows }) => <Rows branchName={branchName} rows={rows.filter(row => row.isValid)} />}
+        {data => <Rows {...data} rows={data.rows.filter(row => row.isValid)} />}
       </PageState>
     </AppDialog>
   )
 }
 
-function Rows({ branchName, rows }: { branchName: string; rows: readonly ReviewedRow[] }) {
+function Rows({ job, branchName, knowsBranch, rows }: ImportReview) {
   const opens = useOpens()
   const twins = rows.filter(row => row.isThere)
   const cheap = rows.filter(row => row.isCheap)
@@ -64,8 +65,18 @@ function Rows({ branchName, rows }: { branchName: string; rows: readonly Reviewe
     <div className="grid grid-cols-1 gap-3">
       <div>
         <p className="font-bold">{isolate(`إلى ${branchName}: ${products(rows)}`)}</p>
+        {job.fileName && (
+          <p className="text-sm text-muted">
+            الملف: <bdi>{job.fileName}</bdi>
+          </p>
+        )}
         {opens('/merchant/listings') && <p className="text-sm text-muted">{draftsWait}</p>}
       </div>
+      {!knowsBranch && (
+        <AppNotice tone="warning">
+          تعذر التأكد مما هو موجود في الفرع من قبل. إن سبق أن استوردت هذا الملف فلا تُعده.
+        </AppNotice>
+      )}
       {twins.length > 0 && (
         <AppNotice tone="danger">
           {`موجود في هذا الفرع من قبل: ${products(twins)}. احذف صفوف المكرر من الملف وارفعه من جديد، ليُضاف الباقي وحده.`}
@@ -73,21 +84,25 @@ function Rows({ branchName, rows }: { branchName: string; rows: readonly Reviewe
       )}
       {cheap.length > 0 && (
         <AppNotice tone="warning">
-          {`بأقل من ${formatNumber(leastUsualPrice, { grouped: true })} ريال: ${products(cheap)}. إن كان السعر بالآلاف فاكتبه في الملف بلا نقطة وارفعه من جديد.`}
+          {`بأقل من 1,000 ريال: ${products(cheap)}. إن كان السعر بالآلاف فاكتبه في الملف بلا نقطة وارفعه من جديد.`}
         </AppNotice>
       )}
-      <ul className="divide-y divide-line">
-        {[...doubtful, ...rows.filter(row => !doubtOf(row))].map(row => (
-          <li key={row.rowNumber} className="flex items-start justify-between gap-3 py-2">
+      <AppAnimatedListView
+        items={[...doubtful, ...rows.filter(row => !doubtOf(row))]}
+        keyOf={row => row.rowNumber || `at ${rows.indexOf(row)}`}
+        height={56}
+      >
+        {row => (
+          <div key={row.rowNumber} className="flex items-start justify-between gap-3 border-t border-line pt-2">
             <div className="min-w-0">
               <p className="font-bold">{isolate(row.productName)}</p>
               <p className="text-sm text-muted">{isolate(`الصف ${row.rowNumber} • الكمية ${row.quantity}`)}</p>
               {doubtOf(row) && <p className="text-sm text-danger">{isolate(doubtOf(row))}</p>}
             </div>
             <bdi className="shrink-0 font-bold">{priceText(row)}</bdi>
-          </li>
-        ))}
-      </ul>
+          </div>
+        )}
+      </AppAnimatedListView>
     </div>
   )
 }

@@ -37,7 +37,6 @@ export function SalePanel({ form, branch, onQuantity, optionsSubtitle, warranty,
           onChange={onQuantity ?? quantity.onChange}
         />
       </Pair>
-      <HiddenTerms form={form} />
       <AppExpander
         title="خيارات البيع الإضافية"
         subtitle={optionsSubtitle}
@@ -61,11 +60,12 @@ export function SalePanel({ form, branch, onQuantity, optionsSubtitle, warranty,
           {note && <p className="text-sm text-muted">{note}</p>}
         </div>
       </AppExpander>
+      <HiddenTerms form={form} />
     </AppPanel>
   )
 }
 
-/** What the closed options mean for customers, with the way to change it. */
+/** What the closed options mean for customers, with the way to change it. Below them, so that it moves none while they are changed. */
 function HiddenTerms({ form }: { form: ListingForm }) {
   const { supportsPickup, supportsDelivery } = form.values
   const sale = saleText(form.values)

@@ -81,8 +81,9 @@ export function ExcelImportCard({ form, shown }: { form: ListingForm; shown: boo
     else void read.run(file, branch.id)
   }
 
-  async function importRows({ job, rows }: ImportPreview) {
-    if (!rows.some(doubtOf) || (await askImport(job.id))) confirm.submit()
+  async function importRows({ job, knowsBranch, rows }: ImportPreview) {
+    const isSure = knowsBranch && !rows.some(doubtOf)
+    if (isSure || (await askImport(job.id))) confirm.submit()
   }
 
   return (

@@ -23,9 +23,11 @@ export async function readSpreadsheet(
   if (!storeId?.trim()) throw new Error(unknownStore)
   const store = toWhole(storeId) === null ? { organizationPublicId: storeId } : { organizationId: storeId }
   const job = await imports.upload({ file, branchId, ...store })
-  const reviewed = job.id ? await review(job.id) : null
-  return { file, branchId, job, branchName: reviewed?.branchName ?? '', rows: reviewed?.rows ?? [] }
+  const { branchName, knowsBranch, rows } = job.id ? await review(job.id) : unread
+  return { file, branchId, job, branchName, knowsBranch, rows }
 }
+
+const unread: Omit<ImportReview, 'job'> = { branchName: '', knowsBranch: false, rows: [] }
 
 export type ImportPreview = Awaited<ReturnType<typeof readSpreadsheet>>
 
