@@ -82,6 +82,10 @@ test('a proof whose reply was lost is there once, in every tab and after a reloa
   await page.reload()
   await expect(reference).toHaveValue('TX-55')
   await fillProof(page, 'TX-55')
+  await page.getByRole('link', { name: 'تفاصيل الطلب' }).click()
+  await page.getByRole('link', { name: 'الدفع', exact: true }).click()
+  await expect(reference).toHaveValue('TX-55')
+  await expect(page.getByText(receipt.name).first()).toBeVisible()
   await fillProof(other, 'TX-56')
 
   await control({ loseReply: { path: '/orders/*/payment/proof' } })

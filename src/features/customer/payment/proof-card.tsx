@@ -1,8 +1,9 @@
 import { useEffect, useLayoutEffect, useState } from 'react'
 import { formatMoney, formatNumber } from '@/core/format/number'
+import { filled } from '@/core/http/body'
 import { useAuth } from '@/data/auth/auth-controller'
 import { draftFile } from '@/data/auth/draft-file'
-import { visitDraft } from '@/data/auth/personal-draft'
+import { personalDraft } from '@/data/auth/personal-draft'
 import type { Transfer } from '@/data/cart/checkout/order-placement'
 import type { CustomerPaymentSummary } from '@/data/cart/checkout/payment-models'
 import { amountCharacters, knownFields, type ProofFields, proofProblems } from '@/data/cart/checkout/proof-form'
@@ -125,9 +126,9 @@ export function ProofCard({ orderId, summary, payment: { proof, busy }, paidTo }
   )
 }
 
-/** The chosen receipt, which outlives a look into the bank's app as the fields do. */
+/** The chosen receipt, which outlives a look into the bank's app, or at the order, as the fields do. */
 function useReceipt(orderId: string) {
-  const draft = visitDraft<{ id: string }>(`brintova.order-receipt.${orderId}`)
+  const draft = personalDraft<{ id: string }>(`brintova.order-receipt.${orderId}`)
   const [file, setFile] = useState<PickedFile | null>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: read once, when the page opens
   useEffect(() => {
@@ -140,11 +141,12 @@ function useReceipt(orderId: string) {
   return [file, choose] as const
 }
 
-/** What was typed; of the rest, what the checkout, the account and the last proof tell. An emptied field stays empty. */
+/** What was typed; of the rest, what the checkout, the account and the last proof tell. */
 function useProofFields(orderId: string, summary: CustomerPaymentSummary, transfer: Transfer | null, paidTo: string) {
   // Phones close the app to take the receipt's picture.
-  const draft = visitDraft<ProofFields>(`brintova.order-proof.${orderId}`)
-  const [typed, setTyped] = useState(draft.read)
+  const draft = personalDraft<ProofFields>(`brintova.order-proof.${orderId}`)
+  // A field that was emptied stays so until the page is left.
+  const [typed, setTyped] = useState<Partial<ProofFields>>(() => filled(draft.read()))
   // biome-ignore lint/correctness/useExhaustiveDependencies: the draft is the order's
   useLayoutEffect(() => draft.keep(typed), [typed])
   const user = useAuth(state => state.user)

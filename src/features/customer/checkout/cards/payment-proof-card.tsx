@@ -41,9 +41,13 @@ export function CheckoutPaymentProofCard({ data, busy, refusal }: CheckoutPaymen
   }
   // Said before anybody sends money, not after. What was told of a transfer stays on screen.
   const problem = transferProblem(data, state, refusal)
+  const lacksParts = preview.changes.some(isAboutStock) || !preview.merchants.length
   const mend = problem?.isOver
     ? { actionLabel: 'تحديث السعر والرسوم', onAction: checkout.refresh, busy }
-    : preview.changes.some(isAboutStock) && { actionLabel: 'تعديل السلة', onAction: () => go('/marketplace/cart') }
+    : (lacksParts || preview.merchants.length > 1) && {
+        actionLabel: 'تعديل السلة',
+        onAction: () => go('/marketplace/cart'),
+      }
   // Asked for where the account will stand.
   const lacksTerms = problem?.at === 'terms'
   if (lacksTerms && state.paidAmount === null) return null
@@ -51,7 +55,8 @@ export function CheckoutPaymentProofCard({ data, busy, refusal }: CheckoutPaymen
     <AppNotice tone="danger" {...mend}>
       <b className="block">لا تحوّل المبلغ الآن</b>
       {problem.text}
-      {state.paidAmount !== null && <p>{askForTransfer}</p>}
+      {/* Whatever else is in the way can be settled here, and the transfer still pays for the order. */}
+      {state.paidAmount !== null && (refusal || lacksParts) && <p>{askForTransfer}</p>}
     </AppNotice>
   )
   if (notYet && (state.paidAmount === null || preview.merchants.length > 1)) return notYet

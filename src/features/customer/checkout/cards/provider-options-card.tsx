@@ -29,38 +29,46 @@ interface ProviderCheckoutOptionsCardProps {
 }
 
 export function ProviderCheckoutOptionsCard({ merchants, notice }: ProviderCheckoutOptionsCardProps) {
-  const held = useUndelivered(merchants)
+  const undelivered = useUndelivered(merchants)
   // The server says of the branch what holds for a part.
-  const isExplained = held.length > 0 && notice === branchDeliversNothing
+  const isExplained = undelivered.size > 0 && notice === branchDeliversNothing
   return (
     <AppPanel stack title={merchants.length > 1 ? 'الفروع وطريقة الاستلام لكل تاجر' : 'الفرع وطريقة الاستلام'}>
-      {[...held, ...(notice && !isExplained ? [notice] : [])].map(text => (
-        <AppNotice key={text} live tone="warning" icon={TruckIcon}>
-          {text}
-        </AppNotice>
-      ))}
+      {notice && !isExplained && <DeliveryNotice text={notice} />}
       {merchants.map((merchant, index) => (
         <Fragment key={merchant.organizationId}>
           {index > 0 && <hr className="border-line" />}
-          <ProviderCheckoutSection merchant={merchant} />
+          <ProviderCheckoutSection merchant={merchant} undelivered={undelivered.get(merchant.organizationId)} />
         </Fragment>
       ))}
     </AppPanel>
   )
 }
 
-/** Why a store delivers nothing of this order although its branch does: the parts are in the cart, with what holds for each. */
+const DeliveryNotice = ({ text }: { text: string }) => (
+  <AppNotice live tone="warning" icon={TruckIcon}>
+    {text}
+  </AppNotice>
+)
+
+/** By store, why it delivers nothing of this order although its branch does: the cart tells what holds for each part. */
 function useUndelivered(merchants: readonly CheckoutMerchantPreview[]) {
   const fulfillments = useCheckout(state => state.fulfillments)
   const held = merchants.filter(one => isHeldByParts(one, fulfillments[one.organizationId]?.branchId))
   const { data: cart } = useQuery({ ...cartQuery(), enabled: held.length > 0 })
-  return held.flatMap(({ organizationId }) => {
-    const note = undeliveredNote(cart?.items.filter(one => one.organizationId === organizationId) ?? [])
-    return note || []
+  const notes = held.map(({ organizationId }) => {
+    const items = cart?.items.filter(one => one.organizationId === organizationId) ?? []
+    return [organizationId, undeliveredNote(items)] as const
   })
+  return new Map(notes.filter(([, note]) => note))
 }
 
-function ProviderCheckoutSection({ merchant }: { merchant: CheckoutMerchantPreview }) {
+interface ProviderCheckoutSectionProps {
+  merchant: CheckoutMerchantPreview
+  undelivered?: string
+}
+
+function ProviderCheckoutSection({ merchant, undelivered }: ProviderCheckoutSectionProps) {
   const { organizationName, eligibleBranches, items, total } = merchant
   const chosen = useCheckout(({ fulfillments }) => fulfillments[merchant.organizationId])
   const { branch, pickup, delivery } = serviceOf(merchant, chosen?.branchId)
@@ -100,6 +108,7 @@ function ProviderCheckoutSection({ merchant }: { merchant: CheckoutMerchantPrevi
               onChoose={delivery ? () => void checkout.chooseMode(merchant, 'delivery') : undefined}
             />
           </div>
+          {undelivered && <DeliveryNotice text={undelivered} />}
           <AppCardStatusList items={factsOf(merchant)} />
         </>
       ) : (

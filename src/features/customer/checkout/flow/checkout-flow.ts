@@ -328,7 +328,8 @@ export class CheckoutFlow {
     const isHere = services.isHere()
     const [text, tone] = orderNews[news]
     services.say(news === 'notAsChosen' ? `${text}\n${destination}` : text, tone)
-    draftFile.keep(null)
+    // The device keeps one file, which may be another order's receipt.
+    if (this.state.receiptId) draftFile.keep(null)
     this.set({ ...nothingChosen, stage: isHere ? 'ordered' : 'choosing' })
     if (isHere) services.leaveFor(id ? addressOf('/marketplace/payment-result/:id', { id }) : '/marketplace/my-orders')
     services.afterWrite()

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { ApiException } from '@/core/http/api-exception'
 import { CheckoutPreviewModel } from '@/data/cart/checkout/checkout-models'
 import type { CheckoutChoice } from '@/data/cart/checkout/checkout-repository'
 import { CustomerAddressModel } from '@/data/profile/customer-address'
@@ -65,6 +66,29 @@ test.each<[string, object[], Fulfillments, boolean, object, number]>([
   ],
 ])('%s', async (_what, branches, fulfillments, hasAddress, priced, requests) => {
   expect(await price(branches, fulfillments, hasAddress)).toEqual({ priced, requests })
+})
+
+test('a store that delivers no longer leaves the delivery of the other as it was', async () => {
+  const merchants = (modes: Record<number, string>) =>
+    [7, 8].map(id => ({
+      organization_id: id,
+      selected_branch_id: id * 10,
+      fulfillment_method: modes[id] ?? 'PICKUP',
+      eligible_branches: [{ id: id * 10, supports_delivery: id === 8 }],
+    }))
+  const { fulfillments } = await priceCart(
+    async ({ providerSelections }) => {
+      const modes = Object.fromEntries(providerSelections.map(one => [one.organizationId, one.fulfillmentMethod]))
+      if (modes[7] === 'DELIVERY') throw new ApiException('BRANCH_DELIVERY_NOT_SUPPORTED', { statusCode: 400 })
+      return CheckoutPreviewModel.fromMap({ merchants: merchants(modes) })
+    },
+    {
+      merchants: CheckoutPreviewModel.fromMap({ merchants: merchants({}) }).merchants,
+      fulfillments: { 7: { branchId: '70', mode: 'delivery' }, 8: { branchId: '80', mode: 'delivery' } },
+      ...{ address: null, hasAddress: true, cityId: null, districtId: null, couponCode: null },
+    },
+  )
+  expect(fulfillments).toEqual({ 7: { branchId: '70', mode: 'pickup' }, 8: { branchId: '80', mode: 'delivery' } })
 })
 
 test.each([

@@ -2,6 +2,7 @@ import type { CheckoutMerchantPreview, CheckoutPreviewModel } from '@/data/cart/
 import type { CheckoutRepository } from '@/data/cart/checkout/checkout-repository'
 import type { CustomerAddressModel } from '@/data/profile/customer-address'
 import {
+  branchDeliversNothing,
   checkoutProblem,
   couponProblem,
   isAddressMissing,
@@ -14,6 +15,7 @@ import {
   possibleFulfillments,
   pricedFulfillments,
   selectionsFor,
+  serviceOf,
   wantsDelivery,
 } from './fulfillment'
 
@@ -52,10 +54,15 @@ export const isDeliverable = (address: CustomerAddressModel | null) =>
 export async function priceCart(ask: Ask, input: PricingInput): Promise<PricedCart> {
   const first = await price(ask, { ...input, couponNotice: '', deliveryNotice: '' })
   const { merchants } = first.preview
-  const fulfillments = possibleFulfillments(merchants, first.fulfillments, first.hasAddress)
-  const priced = pricedFulfillments(merchants, fulfillments, first.hasAddress)
+  // That one store does not deliver says nothing of the others.
+  const isOneStores =
+    first.deliveryNotice === branchDeliversNothing &&
+    merchants.some(one => !serviceOf(one, input.fulfillments[one.organizationId]?.branchId).delivery)
+  const wanted = isOneStores ? input : first
+  const fulfillments = possibleFulfillments(merchants, wanted.fulfillments, wanted.hasAddress)
+  const priced = pricedFulfillments(merchants, fulfillments, wanted.hasAddress)
   if (JSON.stringify(priced) === JSON.stringify(fulfillments)) return { ...first, fulfillments }
-  const second = await price(ask, { ...first, merchants, fulfillments })
+  const second = await price(ask, { ...first, hasAddress: wanted.hasAddress, merchants, fulfillments })
   return {
     ...second,
     fulfillments: pricedFulfillments(second.preview.merchants, second.fulfillments, second.hasAddress),

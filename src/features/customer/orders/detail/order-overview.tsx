@@ -42,7 +42,7 @@ export function JourneyCard({ order }: { order: OrderDetail }) {
       )}
       <AppFacts
         facts={[
-          !order.isCalledOff && ['الجهة المسؤولة الآن', order.responsiblePartyLabel],
+          !order.isCalledOff && ifAny('الجهة المسؤولة الآن', order.responsiblePartyLabel),
           // What is to be paid, or why nothing may be, stands in a card of its own above.
           !order.awaitsPayment && ['الخطوة التالية', order.nextStep],
           !order.isOver && ifAny('موعد التسليم', deliveryDay(order.shipment?.expectedAt ?? '')),
