@@ -1,11 +1,22 @@
 import type { Page } from '@playwright/test'
 import { button, labelled } from '../controls'
-import { expect, people, signInAs, test } from '../market'
+import { expect, type Market, people, signInAs, test } from '../market'
 import { chooseFile } from '../waiting'
 
 const proof = (name: string) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') })
 const attach = (page: Page, name: string) => chooseFile(button(page, 'اختيار ملف'), proof(name))
 const address = '/provider-onboarding/subscription'
+
+/** Changes the plan that the expired workshop had. */
+async function editPlan(api: Market['api'], changes: object) {
+  const plans = await api<Record<string, unknown>[]>(people.administrator, 'GET /admin/subscriptions/plans')
+  const plan = plans.find(one => one.code === 'WORKSHOP_BASIC_MONTHLY') ?? {}
+  await api(people.administrator, `PATCH /admin/subscriptions/plans/${plan.id}`, {
+    ...{ code: plan.code, nameAr: plan.name_ar, targetType: plan.target_type, durationDays: plan.duration_days },
+    ...{ billingPeriod: plan.billing_period, featureCodes: plan.feature_codes, limits: plan.limits },
+    ...{ priceAmount: plan.price_amount, ...changes },
+  })
+}
 
 test('a refused upgrade stays on the page with its reason, until the next one is sent', async ({ page, api }) => {
   await signInAs(page, people.basicStore, address)
@@ -26,14 +37,7 @@ test('a refused upgrade stays on the page with its reason, until the next one is
 test('whoever has paid before the price rose pays the difference only', async ({ page, api }) => {
   await signInAs(page, people.expiredWorkshop, address)
   await attach(page, 'old.pdf')
-  const plans = await api<Record<string, unknown>[]>(people.administrator, 'GET /subscriptions/plans')
-  const plan = plans.find(one => one.code === 'WORKSHOP_BASIC_MONTHLY') ?? {}
-  const reprice = (priceAmount: number) =>
-    api(people.administrator, `PATCH /admin/subscriptions/plans/${plan.id}`, {
-      ...{ code: plan.code, nameAr: plan.name_ar, targetType: plan.target_type, durationDays: plan.duration_days },
-      ...{ billingPeriod: plan.billing_period, featureCodes: plan.feature_codes, limits: plan.limits, priceAmount },
-    })
-  await reprice(6500)
+  await editPlan(api, { priceAmount: 6500 })
 
   const send = button(page, 'رفع السند وإرسال الاشتراك للمراجعة')
   await send.click()
@@ -45,12 +49,37 @@ test('whoever has paid before the price rose pays the difference only', async ({
   await attach(page, 'both.pdf')
   await expect(page.getByText('فحوّل الباقي')).toBeHidden()
 
-  await reprice(6000)
+  await editPlan(api, { priceAmount: 6000 })
   await page.reload()
   await expect(page.getByText('واطلب من الدعم إعادة الزيادة 500 YER')).toBeVisible()
   await attach(page, 'both.pdf')
   await send.click()
   await expect(page).toHaveURL(/provider-onboarding\/status/)
+
+  // What was paid for this plan pays for no other.
+  const { subscription } = await api<{ subscription: { id: string } }>(
+    people.expiredWorkshop,
+    'GET /merchant/subscription',
+  )
+  await api(people.administrator, `POST /admin/subscriptions/${subscription.id}/approve`, {})
+  await page.goto(address)
+  await expect(page.getByText('حسابات المنصة الرسمية')).toBeVisible()
+  await expect(page.getByText('كان المطلوب')).toHaveCount(0)
+})
+
+test('whoever has paid for a plan that is withdrawn pays the difference to another, whichever they look at', async ({
+  page,
+  api,
+}) => {
+  await signInAs(page, people.expiredWorkshop, address)
+  await expect(page.getByText('حسابات المنصة الرسمية')).toBeVisible()
+  await editPlan(api, { status: 'ARCHIVED' })
+  await page.reload()
+  await expect(page.getByText(/كان المطلوب 5000 YER لـ«الباقة الأساسية الشهرية»/)).toBeVisible()
+  await labelled(page, 'الباقة الاحترافية الشهرية').click()
+  await expect(page.getByText('فحوّل الباقي فقط، 15000 YER')).toBeVisible()
+  await button(page, 'لم أحوّل بعد').click()
+  await expect(page.getByText('كان المطلوب')).toBeHidden()
 })
 
 test('whoever has paid to an account that was replaced since names that one, and pays once', async ({ page, api }) => {

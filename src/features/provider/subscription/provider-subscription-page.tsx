@@ -56,19 +56,21 @@ export function ProviderSubscriptionPage({ organizationId = '', targetType }: Pr
     if (status.subscription?.isPending && !current.reloading && draftAwaitsApproval(draft, { ids, type })) {
       return <LeaveFor address={statusRoute(organization)} />
     }
-    // Whose money is with the administration reads nothing of paying.
     const hasPaid = waitingRequestOf(status) !== null || status.subscription?.isPaymentKept
+    const isSuspended = firstCode(told, 'status') === 'SUSPENDED'
+    // Who cannot pay now, or has paid already, reads nothing of paying.
+    const mayPay = !hasPaid && !isSuspended && mayApply
     return (
       <>
-        {!hasPaid && <Hero isActive={status.hasActiveUsableSubscription} isWorkshop={type === 'WORKSHOP'} />}
+        {mayPay && <Hero isActive={status.hasActiveUsableSubscription} isWorkshop={type === 'WORKSHOP'} />}
         {status.subscription && <CurrentCard subscription={status.subscription} />}
         {status.pendingUpgrade && <PendingUpgradeCard upgrade={status.pendingUpgrade} current={status.subscription} />}
         {status.decidedUpgrade && <DecidedUpgradeCard upgrade={status.decidedUpgrade} current={status.subscription} />}
         {hasPaid ? (
           <LockedSubscriptionNotice status={status} />
-        ) : firstCode(told, 'status') === 'SUSPENDED' ? (
+        ) : isSuspended ? (
           <AppNotice tone="danger">تم تعليق الحساب مؤقتًا من الإدارة. تواصل مع الدعم أو راجع ملاحظات الإدارة.</AppNotice>
-        ) : mayApply ? (
+        ) : mayPay ? (
           <>
             {isUpgradeMode(status) && <UpgradePolicyNotice />}
             <SubscriptionForm key={id} organization={organization} status={status} accounts={accounts} />

@@ -14,7 +14,6 @@ import {
   planToRepeat,
   selectablePlans,
   sendSubscription,
-  suggestedPlan,
 } from '@/data/subscriptions/subscription-application'
 import { planMoney } from '@/data/subscriptions/subscription-labels'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
@@ -71,10 +70,15 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
     ...subscriptionPlansQuery(period, organization.type),
     select: all => selectablePlans(all, status),
   })
-  const plan = plans.data?.find(one => one.id === planId) ?? suggestedPlan(plans.data ?? [], status)
   const hasSender = Boolean(sender.senderName && sender.senderPhone)
-  const terms = useSeenTerms(organization.id, { plan, status, accounts: hasSender ? accounts.data : undefined })
-  const { accountId, replacedAccount, change } = terms
+  const terms = useSeenTerms(organization.id, {
+    plans: plans.data,
+    chosenId: planId,
+    status,
+    accounts: hasSender ? accounts.data : undefined,
+  })
+  const { plan, accountId, replacedAccount, before } = terms
+  const change = plan && before ? plan.priceAmount - before.amount : 0
   // What was paid before the price rose is not all of it.
   const proof = change > 0 ? undefined : picked.proof
   const problem =
@@ -83,11 +87,12 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
       : picked.problem
   const choose = (values: Partial<typeof form.values>) => {
     form.set(values)
-    // Whoever has named a transfer has paid, and only the difference is missing.
-    if (!picked.proof && !reference.trim()) terms.forgetPrice()
+    // Whoever has named a transfer, or may have paid by old terms, pays only the difference.
+    if (!picked.proof && !reference.trim() && !before) terms.forgetPlan()
   }
   const notPaid = () => {
     setPicked({})
+    form.set({ reference: '' })
     terms.startAgain()
   }
 
@@ -118,7 +123,6 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
       if (!isSameSession()) return request
       form.reset()
       setPicked({})
-      terms.forget()
       if (!keepsPlan(request)) await noteSubmitted(request, organization, phone).catch(() => {})
       return request
     },
@@ -176,7 +180,7 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
         {/* Nobody transfers for what cannot be asked for. */}
         {plan && hasSender && (
           <div className="grid grid-cols-1 gap-4">
-            {change !== 0 && <ChangedPrice plan={plan} change={change} onNotPaid={notPaid} />}
+            {before && <ChangedTerms plan={plan} before={before} onNotPaid={notPaid} />}
             {/* What is still missing goes to the account that holds now. */}
             {replacedAccount && change <= 0 ? (
               <ReplacedAccount account={replacedAccount} news="غيّرت المنصة حسابها" onNotPaid={notPaid} />
@@ -222,24 +226,24 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
   )
 }
 
-interface ChangedPriceProps {
+interface ChangedTermsProps {
   plan: SubscriptionPlanModel
-  change: number
+  before: { planName: string; amount: number }
   onNotPaid: () => void
 }
 
 /** Nobody is asked to pay the whole again. */
-function ChangedPrice({ plan: { label, currency, priceAmount }, change, onNotPaid }: ChangedPriceProps) {
-  const [before, now, difference] = [priceAmount - change, priceAmount, Math.abs(change)].map(sum =>
-    planMoney(currency, sum),
-  )
+function ChangedTerms({ plan: { label, currency, priceAmount }, before, onNotPaid }: ChangedTermsProps) {
+  const change = priceAmount - before.amount
+  const [paid, now, difference] = [before.amount, priceAmount, Math.abs(change)].map(sum => planMoney(currency, sum))
+  const of = before.planName === label ? '' : ` لـ«${before.planName}»`
   return (
     <AppNotice live tone="warning" actionLabel="لم أحوّل بعد" onAction={onNotPaid}>
-      <b className="block">{isolate(`كان المطلوب ${before}، وهو الآن ${now} لـ«${label}».`)}</b>
+      <b className="block">{isolate(`كان المطلوب ${paid}${of}، وهو الآن ${now} لـ«${label}».`)}</b>
       {isolate(
         change > 0
-          ? `إن كنت قد حوّلت ${before} فحوّل الباقي فقط، ${difference}، إلى الحساب أدناه، وأرفق السندين معًا في صورة واحدة أو ملف PDF.`
-          : `إن كنت قد حوّلت ${before} فأرفق سندها كما هو، واطلب من الدعم إعادة الزيادة ${difference}.`,
+          ? `إن كنت قد حوّلت ${paid} فحوّل الباقي فقط، ${difference}، إلى الحساب أدناه، وأرفق السندين معًا في صورة واحدة أو ملف PDF.`
+          : `إن كنت قد حوّلت ${paid} فأرفق سندها كما هو${change ? `، واطلب من الدعم إعادة الزيادة ${difference}` : ''}.`,
       )}
     </AppNotice>
   )

@@ -52,7 +52,7 @@ const approve: Verdict = {
 /** What the applicant reads of an approval, which starts a plan only where one was asked for. */
 const approvalNote = (hasPlan: boolean) =>
   hasPlan
-    ? 'اعتماد نهائي واحد: اعتماد المنشأة وتفعيل الباقة المختارة وفتح لوحة التحكم.'
+    ? 'تم اعتماد حسابك وتفعيل باقتك. ابدأ العمل من لوحة التحكم.'
     : 'تم اعتماد حسابك. اختر باقة وأرفق سند الدفع لتبدأ العمل.'
 
 const requireDocuments: Verdict = {
