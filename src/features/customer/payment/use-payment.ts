@@ -92,9 +92,16 @@ export function usePayment(orderId: string, reload: () => Promise<void>) {
   /** Something was sent, and the server has not told of it, nor had the time to: until then nobody is asked for money. */
   const mayBePaid =
     !busy && sentAt !== undefined && status === unanswered.status && (told?.dataUpdatedAt ?? 0) < sentAt + slowest
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it waits once for each payment
   useEffect(() => {
     if (!mayBePaid) return
-    const timer = setTimeout(reload, slowest)
+    const answers = () => queryClient.getQueryState(queryKey)?.dataUpdateCount
+    const timer = setTimeout(async () => {
+      const before = answers()
+      await reload()
+      // By now the server's word holds, whatever this phone's clock says.
+      if (answers() !== before) note({})
+    }, slowest)
     return () => clearTimeout(timer)
   }, [mayBePaid, reload])
   return { proof, wallet, busy, mayBePaid }
