@@ -91,6 +91,19 @@ test('an account number can be put back before the saved one has come again', as
   expect(await stored()).toContain('1002295031')
 })
 
+test('what is on its way to a store is not offered again while a filter hides it', async ({ page }) => {
+  await signInAs(page, people.finance, address)
+  await openTab(page, 'الأرباح والعمولات')
+  const balance = row(page, 'متجر النور')
+  const left = /يمكن تسوية (\d+)/.exec(await balance.innerText())?.[1] ?? 'nothing'
+  await button(page, 'تصفية النتائج').click()
+  await button(page, 'اليوم').click()
+  await button(page, 'تطبيق').click()
+  await expect(page.getByText(/^من \d/)).toBeVisible()
+  await button(balance, 'تسوية').click()
+  await expect(page.getByLabel('المبلغ')).toHaveValue(left)
+})
+
 test('the commission policy is changed, but not while it cannot be read', async ({ page, api, control }) => {
   await signInAs(page, people.finance, address)
   await button(page, 'تعديل النسب').press('Enter')

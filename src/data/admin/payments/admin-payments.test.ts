@@ -6,7 +6,7 @@ import { FinanceRepository } from '@/data/finance/finance-repository'
 import { FinanceStats } from '@/data/finance/finance-stats'
 import { signedInAs } from '@/data/sandbox.fixture'
 import { AdminPaymentsRepository } from './admin-payments-repository'
-import { buildServerQuery, filtersOn, matcherOf, noFilters, periodOf } from './payment-filters'
+import { buildServerQuery, filtersOn, hidesSomeOfRun, matcherOf, noFilters, periodOf } from './payment-filters'
 import { paymentMoney } from './payment-labels'
 import { type PaymentList, PaymentRecord } from './payment-record'
 import { dueSettlements, FinanceDashboard, financeStats } from './payment-stats'
@@ -57,6 +57,22 @@ test('"today" chosen yesterday is today; days chosen by hand stay', () => {
   expect(buildServerQuery(today)).toEqual({ from: '2027-01-01', to: '2027-01-01' })
   expect(filtersOn('2027-01-01', chosen)).toEqual(chosen)
 })
+
+test.each([
+  [{}, '2026-12-01', '2026-12-28'],
+  [{ from: '2026-10-05' }, '2026-10-05', '2026-12-28'],
+  [{ to: '2026-11-20' }, '2026-11-01', '2026-11-20'],
+])('on 28 December a settlement under %j covers %s to %s', (chosen, periodStart, periodEnd) =>
+  expect(periodOf({ ...noFilters, ...chosen }, new Date(2026, 11, 28))).toEqual({ periodStart, periodEnd }),
+)
+
+test.each([
+  [{ organizationId: '12', from: '2026-12-28', to: '2026-12-28', daysBack: '0' }, false],
+  [{ governorate: 'عدن' }, true],
+  [{ q: 'النور' }, true],
+])('%j hides some of those whom an automatic run settles: %s', (chosen, hides) =>
+  expect(hidesSomeOfRun({ ...noFilters, ...chosen })).toBe(hides),
+)
 
 describe('figures', () => {
   test('of a small store equal the sums by hand', async () => {
@@ -115,7 +131,9 @@ describe('figures', () => {
 
 test('without suggestions, the balances that reach the least payout are due', () => {
   const balances = [60_000, 50_000, 49_999].map(available => record({ available }, 'balances'))
-  expect(dueSettlements({ suggestions: [], balances }, 50_000)).toEqual(balances.slice(0, 2))
+  expect(dueSettlements({ suggestions: [], balances, settlements: [] }, 50_000)).toEqual(balances.slice(0, 2))
+  // Nobody knows then what of them is already on its way.
+  expect(dueSettlements({ suggestions: [], balances }, 50_000)).toBeUndefined()
 })
 
 test('what an open settlement has claimed of a balance is not due again', () => {

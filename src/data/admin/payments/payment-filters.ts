@@ -59,13 +59,17 @@ export function matcherOf(filters: PaymentFilters) {
     hasStatus(record.status) && hasMethod(record.method) && isWithin(record) && isInRange(record.date)
 }
 
+/** An automatic run knows only a provider and a period. Under any other filter it also settles those who are not shown. */
+export const hidesSomeOfRun = (filters: PaymentFilters) =>
+  Object.keys(buildServerQuery({ ...filters, organizationId: 'all', from: '', to: '' })).length > 0
+
 /** Status, method and dates say nothing about an account. */
 export const accountMatches = ({ owner, branch }: BankAccount, filters: PaymentFilters) =>
   placeMatcherOf(filters)({ ...owner, branch })
 
-/** The days that a settlement covers: the chosen range, else this month so far. */
-export const periodOf = ({ from, to }: PaymentFilters, today = serverNow()) => ({
-  periodStart: from || `${formatDay(today).slice(0, 8)}01`,
-  periodEnd: to || formatDay(today),
-})
+/** The days that a settlement covers: the chosen range; without its first day, the last one's month up to there. */
+export function periodOf({ from, to }: PaymentFilters, today = serverNow()) {
+  const periodEnd = to || formatDay(today)
+  return { periodStart: from || `${periodEnd.slice(0, 8)}01`, periodEnd }
+}
 export type Period = ReturnType<typeof periodOf>

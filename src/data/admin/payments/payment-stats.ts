@@ -65,7 +65,7 @@ export function financeStats(lists: PaymentLists, dashboard?: FinanceDashboard) 
 }
 
 /** A balance falls only when its settlement is paid. Until then that part of it must not be offered again. */
-export function unclaimed(balance: PaymentRecord, settlements: PaymentRecords = []) {
+export function unclaimed(balance: PaymentRecord, settlements: PaymentRecords) {
   const open = settlements.filter(
     one => one.organizationId === balance.organizationId && /pending|review|requested|approved/i.test(one.status),
   )
@@ -73,10 +73,9 @@ export function unclaimed(balance: PaymentRecord, settlements: PaymentRecords = 
   return claimed ? { ...balance, amountDue: Math.max(0, toCents(balance.amountDue - claimed)) } : balance
 }
 
-/** Who should be paid out: of the server's suggestions, or of the balances where it makes none. */
+/** Who should be paid out: of the server's suggestions, or of the balances where it makes none. Needs all settlements. */
 export function dueSettlements({ suggestions, balances, settlements }: PaymentLists, minPayout: number) {
-  const candidates = suggestions?.length
-    ? suggestions
-    : (balances?.map(one => unclaimed(one, settlements)) ?? suggestions)
+  const ofBalances = () => settlements && (balances?.map(one => unclaimed(one, settlements)) ?? suggestions)
+  const candidates = suggestions?.length ? suggestions : ofBalances()
   return candidates?.filter(one => one.isDue || (one.amountDue > 0 && one.amountDue >= (one.threshold ?? minPayout)))
 }

@@ -71,9 +71,10 @@ function missingApproval({ type, raw }: AdminStore) {
   return ['', 'DRAFT', 'NONE'].includes(status) ? 'طلب اعتماد يرسله مالكه من حسابه' : 'اعتماد طلبه'
 }
 
-/** What a store still lacks before customers can buy there; empty when it has all. */
+/** What a store still lacks before customers can buy there; empty when it has all, or when a write answered without it. */
 export function missingText(store: AdminStore) {
-  const { name, branches, raw } = store
+  const { id, name, branches, raw } = store
+  if (!id) return ''
   const plan = firstMap(raw, 'activeSubscription', 'subscription', 'latestSubscription')
   const hasPlan = Object.keys(plan).length > 0 || firstText(raw, 'subscriptionStatus') !== ''
   const missing = [!branches.length && 'الفرع الأول', !hasPlan && 'الاشتراك', missingApproval(store)].filter(Boolean)

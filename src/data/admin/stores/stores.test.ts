@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest'
 import type { JsonMap } from '@/core/read/read'
 import { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import { VerificationRequest } from '../verifications/verification-request'
-import { AdminStore } from './admin-store'
+import { AdminStore, missingText } from './admin-store'
 import { filteredStores, noStoreFilters, storesSummary } from './store-filters'
 import { storeRows, switchedStatus } from './store-row'
 
@@ -31,6 +31,11 @@ test.each([
 test('a store that was never approved has no switch', () => {
   const rows = rowsOf(['APPROVED', 'INACTIVE', 'PENDING_REVIEW', 'REJECTED'].map(status => ({ status })))
   expect(rows.map(switchedStatus)).toEqual(['SUSPENDED', 'ACTIVE', null, null])
+})
+
+test('an answer without the store does not say that it lacks everything', () => {
+  expect(missingText(AdminStore.fromMap({}))).toBe('')
+  expect(missingText(AdminStore.fromMap({ id: '7', displayName: 'النور' }))).toContain('الفرع الأول')
 })
 
 describe('the live subscription', () => {

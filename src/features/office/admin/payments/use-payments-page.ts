@@ -50,6 +50,9 @@ export function usePaymentSources() {
   const stores = useMemo(() => storeRows?.map(ownerOf), [storeRows])
   const chosenStore = stores?.find(store => store.organizationId === organizationId)
 
+  // An open settlement keeps its part of a balance, also when the filters hide it.
+  const allSettlements = useQuery(paymentListQuery('settlements', {})).data
+
   const page = useSources({
     payments: paymentListQuery('payments', query),
     proofs: paymentListQuery('proofs', query),
@@ -70,14 +73,15 @@ export function usePaymentSources() {
   const last = useRef(page.data)
   if (!page.loading) last.current = page.data
   const applySearch = () => (sentText === q.trim() ? page.reload() : setSentText(q.trim()))
-  return { page: { ...page, data: last.current }, filters, applySearch, stores, chosenStore }
+  return { page: { ...page, data: last.current }, filters, applySearch, stores, chosenStore, allSettlements }
 }
 
 export type PaymentSources = ReturnType<typeof usePaymentSources>
 export type Loaded = NonNullable<PaymentSources['page']['data']>
 
 /** What the search and the filters leave of the loaded lists, and the figures that follow. */
-export function usePaymentsView(loaded: Loaded, { filters, stores, chosenStore }: PaymentSources) {
+export function usePaymentsView(loaded: Loaded, sources: PaymentSources) {
+  const { filters, stores, chosenStore, allSettlements } = sources
   const { payments, proofs, refunds, settlements, balances, transactions } = loaded
   const { suggestions, dashboard, accounts, chosenAccounts } = loaded
   const statsOf = useCallback(
@@ -101,6 +105,7 @@ export function usePaymentsView(loaded: Loaded, { filters, stores, chosenStore }
     stats,
     stores,
     chosenStore,
+    allSettlements,
     policy: loaded.policy,
     flowPreview: loaded.flowPreview,
     accountCount: allAccounts?.length,

@@ -1,3 +1,4 @@
+import { firstMap } from '@/core/read/read'
 import { AdminStore } from '@/data/admin/stores/admin-store'
 import type { StoreRow } from '@/data/admin/stores/store-row'
 import { adminVerificationsRepository as verifications } from '@/data/admin/verifications/admin-verifications-repository'
@@ -13,5 +14,6 @@ export async function liftSuspension({ raw, verification: { id } }: StoreRow) {
     await verifications.approveVerification(id, { notes: '', channel: 'BOTH' })
     status = 'APPROVED'
   }
-  return AdminStore.fromMap({ ...raw, latestVerification: { id, status } })
+  const request = firstMap(raw, 'latestVerification', 'verificationRequest')
+  return AdminStore.fromMap({ ...raw, latestVerification: { ...request, status } })
 }

@@ -45,7 +45,8 @@ function useStoreActions() {
     {
       done: lifted => ['تم تفعيل المتجر', missingText(lifted)].filter(Boolean).join('\n'),
       lookIn,
-      onDone: (_result, id) => showChangedStore(id, { status: 'ACTIVE' }),
+      // With its approval: whoever switches it off again at once is asked for the reason, which goes to the approval.
+      onDone: ({ raw }, id) => showChangedStore(id, { status: 'ACTIVE', latestVerification: raw.latestVerification }),
     },
   )
   const remove = useAction((id: string) => adminStoresRepository.deleteStore(id), {

@@ -1,5 +1,5 @@
 import { adminPaymentsRepository } from '@/data/admin/payments/admin-payments-repository'
-import { periodOf } from '@/data/admin/payments/payment-filters'
+import { hidesSomeOfRun, periodOf } from '@/data/admin/payments/payment-filters'
 import { figure, paymentMoney, providerTypeLabel } from '@/data/admin/payments/payment-labels'
 import type { PaymentRecord, PaymentRecords } from '@/data/admin/payments/payment-record'
 import { dueSettlements, unclaimed } from '@/data/admin/payments/payment-stats'
@@ -13,6 +13,7 @@ import { AppPanel } from '@/ui/cards/app-panel'
 import { ask } from '@/ui/dialogs/ask'
 import { confirm } from '@/ui/dialogs/confirm'
 import { AppNotice } from '@/ui/feedback/app-notice'
+import { showSnack } from '@/ui/feedback/snack'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { SectionTitle } from '@/ui/layout/section-title'
 import { AppList } from '@/ui/lists/app-list'
@@ -39,7 +40,7 @@ const balanceColumns = (settlements?: PaymentRecords): Columns<PaymentRecord> =>
   },
   {
     ...moneyColumn('متاح', one => one.available),
-    note: balance => <Claimed record={unclaimed(balance, settlements)} />,
+    note: balance => settlements && <Claimed record={unclaimed(balance, settlements)} />,
   },
   moneyColumn('معلق', one => one.held),
   moneyColumn('مسوى', one => one.settled),
@@ -55,7 +56,7 @@ const settle = (record: PaymentRecord, view: PaymentsView) =>
   ask(SettlementSheet, { record, period: periodOf(view.filters), least: leastPayout(view) })
 
 export function ProfitsTab({ view }: { view: PaymentsView }) {
-  const { stats, lists, policy, chosenStore } = view
+  const { stats, lists, policy, chosenStore, allSettlements } = view
   const maySettle = useAuth(mayPayOut)
   return (
     <>
@@ -90,13 +91,13 @@ export function ProfitsTab({ view }: { view: PaymentsView }) {
           steady
           rows={lists.balances}
           keyOf={balance => balance.key}
-          columns={balanceColumns(lists.settlements)}
+          columns={balanceColumns(allSettlements)}
           actions={balance => [
             maySettle && {
               label: 'تسوية',
               onPress:
-                balance.available > 0 && balance.organizationId
-                  ? () => settle(unclaimed(balance, lists.settlements), view)
+                balance.available > 0 && balance.organizationId && allSettlements
+                  ? () => settle(unclaimed(balance, allSettlements), view)
                   : undefined,
             },
             { label: 'تفاصيل', onPress: () => showDetails('تفاصيل الرصيد', balance) },
@@ -114,7 +115,7 @@ function SettlementSuggestions({ view }: { view: PaymentsView }) {
   const { filters, lists } = view
   const maySettle = useAuth(mayPayOut)
   const only = filters.organizationId === 'all' ? undefined : filters.organizationId
-  const due = dueSettlements(lists, leastPayout(view))
+  const due = dueSettlements({ ...lists, settlements: view.allSettlements }, leastPayout(view))
   const autoRun = useAction(() => adminPaymentsRepository.runAutoSettlements(periodOf(filters), only, due), {
     done: made =>
       [
@@ -134,6 +135,8 @@ function SettlementSuggestions({ view }: { view: PaymentsView }) {
 
   /** No page takes a settlement back, and the list may be longer than what is shown of it. */
   async function runForAll() {
+    if (hidesSomeOfRun(filters))
+      return showSnack('الفحص التلقائي ينشئ تسوية لكل مستحق. امسح الفلاتر أولًا لتراهم جميعًا.')
     const lines = due?.map(one => `${one.providerName}: ${paymentMoney(one.amountDue)}`) ?? []
     const message = ['تُنشأ تسوية لكل مستحق، ولا يمكن إلغاؤها بعد ذلك:', ...lines].join('\n')
     if (await confirm({ title: 'إنشاء التسويات المستحقة', message, confirmLabel: 'إنشاء' })) await autoRun.run()
