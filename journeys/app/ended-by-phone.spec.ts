@@ -17,6 +17,15 @@ async function endBrowser(page: Page) {
   })
 }
 
+/** Another app, for a moment. */
+const lookAway = (page: Page) =>
+  page.evaluate(() => {
+    for (const value of ['hidden', 'visible']) {
+      Object.defineProperty(document, 'visibilityState', { value, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }
+  })
+
 test('what was begun comes back, what was sent is not sent again, and the next person finds nothing', async ({
   page,
   context,
@@ -65,6 +74,8 @@ test('a reason that was being typed comes back when its question is asked again'
   await reason.fill('نفدت القطعة من الفرع')
   await endBrowser(page)
   await page.reload()
+  await expect(button(page, 'رفض').first()).toBeVisible()
+  await lookAway(page)
   await refuse()
   await expect(reason).toHaveValue('نفدت القطعة من الفرع')
   await isRestored(page)

@@ -29,6 +29,28 @@ test('whoever turns the phone goes on reading the same row, as a card and in the
   await expect(row).toBeInViewport()
 })
 
+test('a turned page keeps the row one reads, also where another list has one of the same number', async ({ page }) => {
+  await page.route(/\/organizations\/\w+\/(branches|employees)$/, async route => {
+    const response = await route.fetch()
+    const { data } = await response.json()
+    await route.fulfill({ response, json: { data: data.map((row: object, at: number) => ({ ...row, id: at + 1 })) } })
+  })
+  await signInAs(page, people.storeOwner, '/organization/branches-employees')
+  await expect(cards(page).first()).toBeVisible()
+  await page.mouse.wheel(0, 120)
+  await page.waitForTimeout(500)
+  const branch = cards(page).nth(1)
+  await expect(branch).toBeInViewport()
+  for (const size of [
+    { width: 915, height: 412 },
+    { width: 412, height: 915 },
+  ]) {
+    await page.setViewportSize(size)
+    await page.waitForTimeout(500)
+    await expect(branch).toBeInViewport()
+  }
+})
+
 test('a printed list has all its rows', async ({ page }) => {
   await signInAs(page, people.storeOwner, '/merchant/orders')
   await expect(cards(page).first()).toBeVisible()
@@ -56,4 +78,21 @@ test('on the way back the place in a list waits for a slow line', async ({ page 
   await page.reload()
   await expect(cards(page).first()).toBeAttached()
   await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(place - 100)
+})
+
+test('whoever reads on with a screen reader, which no key or touch tells of, is not pulled back', async ({ page }) => {
+  await signInAs(page, people.storeOwner, '/merchant/disputes')
+  await expect(cards(page).first()).toBeVisible()
+  const lengthen = () => page.evaluate(() => document.body.style.setProperty('min-height', '4000px'))
+  await lengthen()
+  await page.evaluate(() => scrollTo(0, document.body.scrollHeight))
+  await page.waitForTimeout(100)
+  await page.reload()
+  await expect(cards(page).first()).toBeVisible()
+  await page.waitForTimeout(500)
+  await page.evaluate(() => scrollTo(0, 100))
+  await page.waitForTimeout(100)
+  await lengthen()
+  await page.waitForTimeout(100)
+  expect(await page.evaluate(() => scrollY)).toBe(100)
 })

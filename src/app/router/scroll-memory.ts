@@ -9,6 +9,8 @@ import { appLifecycle } from '@/platform/lifecycle'
 const key = 'brintova.scroll'
 const positions = new Map<string, number>()
 let restoring: AbortController | undefined
+/** Where the page stands on its way there. */
+let placed = 0
 let waiting = false
 /** A weak line may need so long for what stands there. */
 const patience = 60_000
@@ -23,6 +25,8 @@ export function startScrollMemory() {
   const stored = parsed(tabStorage.get(key))
   if (Array.isArray(stored)) for (const [entry, position] of stored) positions.set(entry, position)
   const note = () => {
+    // A screen reader scrolls without a touch or a key.
+    if (Math.abs(scrollY - placed) > 1) restoring?.abort()
     // Until the page is long enough, it stands higher than its place.
     const isOnItsWay = restoring && !restoring.signal.aborted
     if (!waiting && !isOnItsWay) positions.set(currentEntry().name, scrollY)
@@ -35,14 +39,15 @@ export function startScrollMemory() {
 export function restoreScroll() {
   restoring?.abort()
   const wanted = positions.get(currentEntry().name) ?? 0
-  scrollTo(0, wanted)
-  if (scrollY >= wanted - 1) return
   const stop = new AbortController()
-  restoring = stop
   const reach = () => {
     scrollTo(0, wanted)
-    if (scrollY >= wanted - 1) stop.abort()
+    placed = scrollY
+    if (placed >= wanted - 1) stop.abort()
   }
+  reach()
+  if (stop.signal.aborted) return
+  restoring = stop
   const growth = new ResizeObserver(reach)
   growth.observe(document.body)
   const timeLimit = setTimeout(() => stop.abort(), patience)
@@ -51,7 +56,7 @@ export function restoreScroll() {
     clearTimeout(timeLimit)
   })
   // Scrolling by hand ends the restoring.
-  for (const event of ['wheel', 'touchstart', 'pointerdown', 'keydown']) {
+  for (const event of ['wheel', 'touchstart', 'pointerdown', 'click', 'keydown']) {
     addEventListener(event, () => stop.abort(), { signal: stop.signal, passive: true })
   }
 }

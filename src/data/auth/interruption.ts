@@ -34,10 +34,12 @@ export function watchDialog(name: string, dialog: OpenDialog) {
   return () => void openDialogs.delete(name)
 }
 
+const typedIn = (place: string) => parsed(tabStorage.get(place)) as Typed | null
+
 /** What the person had typed into this dialog when the server ended their session, or the phone the app. It is given once. */
 export function textOfDialog(name: string) {
   for (const place of [key, hiddenKey]) {
-    const typed = parsed(tabStorage.get(place)) as Typed | null
+    const typed = typedIn(place)
     const text = typed?.person === authController.state.user?.id ? typed?.texts[name] : undefined
     if (!typed || !text) continue
     delete typed.texts[name]
@@ -53,11 +55,18 @@ appLifecycle.onHidden(() => {
   const person = authController.state.user?.id
   // What is on its way may arrive, and must not come back as unsent.
   const unsent = [...openDialogs].filter(([, { isSending }]) => !isSending())
-  if (person && unsent.length)
-    tabStorage.set(hiddenKey, JSON.stringify({ person, texts: textsOf(unsent) } satisfies Typed))
+  if (!person || !unsent.length) return
+  const typed = typedIn(hiddenKey)
+  const texts = { ...(typed?.person === person && typed.texts), ...textsOf(unsent) }
+  tabStorage.set(hiddenKey, JSON.stringify({ person, texts } satisfies Typed))
 })
-// The dialogs are still there, and go on by themselves.
-appLifecycle.onResume(() => tabStorage.set(hiddenKey, ''))
+appLifecycle.onResume(() => {
+  const typed = typedIn(hiddenKey)
+  if (!typed) return
+  // These are still there, and go on by themselves. Others wait until they are opened again.
+  for (const name of openDialogs.keys()) delete typed.texts[name]
+  tabStorage.set(hiddenKey, JSON.stringify(typed))
+})
 
 // A tab's drafts and unanswered writes go with their person. Only when the server has ended the session do they wait for
 // the same person; whoever else comes next finds nothing.

@@ -55,7 +55,7 @@ export function AppButton(props: AppButtonProps) {
   const isResting = useStepRest(acts, busy, label)
   const off = disabled || (type === 'button' && !onPress && !props.href)
   const look = cx(
-    'relative inline-flex max-w-[min(100%,28rem)] shrink-0 items-center justify-center gap-2 rounded-field text-center font-bold transition select-none',
+    'relative inline-flex max-w-[min(100%,28rem)] shrink-0 items-center justify-center gap-2 rounded-field text-center font-bold transition select-none print:hidden',
     small ? 'min-h-11 px-3.5 py-1 text-sm pointer-fine:min-h-10' : 'min-h-12 px-5 py-2',
     tone === 'danger' && outlined ? outlinedDanger : tones[tone],
     off && !busy && 'opacity-45 saturate-50',
@@ -111,7 +111,7 @@ interface IconButtonProps {
 
 export function AppIconButton({ icon: Icon, label, onPress, busy, className, pressed, href, small }: IconButtonProps) {
   const look = cx(
-    'relative inline-grid shrink-0 place-items-center rounded-full transition hover:bg-ink/8 active:bg-ink/12 disabled:opacity-40',
+    'relative inline-grid shrink-0 place-items-center rounded-full transition hover:bg-ink/8 active:bg-ink/12 disabled:opacity-40 print:hidden',
     small ? 'size-11 pointer-fine:size-10' : 'size-12',
     className,
   )

@@ -4,6 +4,8 @@ import type { RowKey } from '@/ui/lists/row-window'
 import { useRowWindow } from '@/ui/lists/use-row-window'
 
 interface AppAnimatedListViewProps<Item extends object> {
+  /** The list's accessible name, where the page has several. */
+  label?: string
   items: readonly Item[]
   keyOf: (item: Item) => RowKey
   /** Draws one item as one element, with its key, as in `map`. */
@@ -16,8 +18,9 @@ interface AppAnimatedListViewProps<Item extends object> {
 
 /** A long list of cards that draws only what is near the screen. Most pages want `AppList`, which stands on this. */
 export function AppAnimatedListView<Item extends object>(props: AppAnimatedListViewProps<Item>) {
-  const { items, keyOf, children, height = 160, columns } = props
+  const { label, items, keyOf, children, height = 160, columns } = props
   const { box, elements, before, after } = useRowWindow<Item, HTMLDivElement>({
+    label,
     rows: items,
     keyOf,
     draw: children,

@@ -53,6 +53,7 @@ export function AppList<Row extends object>(props: AppListProps<Row>) {
     return (
       <section aria-label={label} className="@container">
         <AppAnimatedListView
+          label={label}
           items={rows}
           keyOf={row.keyOf}
           height={cardHeight}

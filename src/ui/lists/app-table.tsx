@@ -62,7 +62,7 @@ export function AppTable<Row extends object>({
   useLayoutEffect(() => {
     for (const head of headsOf(table.current)) head.style.width = ''
   }, [room, columns.map(({ title }) => title).join()])
-  const head = 'h-11 bg-sunken px-3 text-start whitespace-nowrap'
+  const head = 'h-11 bg-sunken px-3 text-start whitespace-nowrap print:w-auto!'
   return (
     <section
       ref={frame}
@@ -70,7 +70,7 @@ export function AppTable<Row extends object>({
       tabIndex={scrolls ? 0 : undefined}
       // A scrolling box would hold the sticky head to its own edge, not to the page's; a clipping one does not.
       className={cx(
-        'relative min-w-0 rounded-field border border-line bg-surface',
+        'relative min-w-0 rounded-field border border-line bg-surface print:overflow-visible',
         scrolls ? 'overflow-x-auto' : 'overflow-clip',
       )}
     >
@@ -111,7 +111,7 @@ export function AppTable<Row extends object>({
             )}
           </tr>
         </thead>
-        <TableBody rows={settled} keyOf={row.keyOf}>
+        <TableBody label={label} rows={settled} keyOf={row.keyOf}>
           {one => (
             <TableRow key={row.keyOf(one)} {...row} actions={actions} row={one} columns={columns} scrolls={scrolls} />
           )}
@@ -135,12 +135,14 @@ function holdColumns(body: HTMLElement | null) {
 }
 
 interface TableBodyProps<Row> extends Pick<RowProps<Row>, 'keyOf'> {
+  label: string
   rows: readonly Row[]
   children: (row: Row) => ReactElement
 }
 
-function TableBody<Row extends object>({ rows, keyOf, children }: TableBodyProps<Row>) {
+function TableBody<Row extends object>({ label, rows, keyOf, children }: TableBodyProps<Row>) {
   const { box, elements, before, after } = useRowWindow<Row, HTMLTableSectionElement>({
+    label,
     rows,
     keyOf,
     draw: children,

@@ -16,6 +16,8 @@ import {
 const knownHeights = new WeakMap<object, number>()
 
 interface Landmark {
+  /** Two lists of a page may hold rows with the same keys. */
+  list?: string
   key: RowKey
   top: number
   scrollY: number
@@ -33,6 +35,8 @@ const step = 200
 const rest = 250
 
 interface RowWindowOptions<Row> {
+  /** The list's accessible name. */
+  label?: string
   rows: readonly Row[]
   keyOf: (row: Row) => RowKey
   /** Draws a row as one element, with its key. */
@@ -63,7 +67,7 @@ interface Memory {
  * on the parent of `elements`; `before` and `after` are the styles of its two neighbours, which stand for the other rows.
  */
 export function useRowWindow<Row extends object, Box extends HTMLElement>(options: RowWindowOptions<Row>) {
-  const { rows, keyOf, draw, guess, short } = options
+  const { label, rows, keyOf, draw, guess, short } = options
   const box = useRef<Box>(null)
   const [, redraw] = useReducer((count: number) => count + 1, 0)
   const list = useRef<Memory>({
@@ -87,7 +91,7 @@ export function useRowWindow<Row extends object, Box extends HTMLElement>(option
     hasOtherRows && isInUse && windowAround(list.keys, keysOf({ from: 0, to: rows.length }), list.perLine)
   let drawn = isShort && !list.resting ? { from: 0, to: rows.length } : clamped(followed || list.drawn, rows.length)
 
-  const landmark = useLandmark(redraw)
+  const landmark = useLandmark(redraw, label)
   const wantedAt = isShort ? -1 : landmark.afterTurning(rows, keyOf)
   // Whole lines, whether these hold one card, two or three.
   if (wantedAt >= 0) drawn = clamped({ from: wantedAt - (wantedAt % 6) - 6, to: wantedAt + 6 }, rows.length)
@@ -203,16 +207,20 @@ const holdFor = 4000
  * height, so the row that stood there is put back to where it was. When the screen is turned, cards may become a table
  * many screens shorter: then the row is drawn first, and the page scrolls to it.
  */
-function useLandmark(redraw: (action: undefined) => void) {
+function useLandmark(redraw: (action: undefined) => void, list?: string) {
+  const landmarkAt = (entry: string) => {
+    const landmark = landmarks.get(entry)
+    return landmark?.list === list ? landmark : undefined
+  }
   const state = useRef<{ entry: string; width: number; wanted?: Landmark; hasTurned: boolean }>(null)
   if (!state.current) {
     const entry = currentEntry().name
-    const wanted = landmarks.get(entry)
+    const wanted = landmarkAt(entry)
     const hasTurned = performance.now() - (wanted?.turnedAt ?? Number.NEGATIVE_INFINITY) < holdFor
     state.current = { entry, width: innerWidth, wanted, hasTurned }
   }
   const own = state.current
-  // biome-ignore lint/correctness/useExhaustiveDependencies: `redraw` stays the same
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `redraw` and the list's name stay the same
   useEffect(() => {
     let stop = new AbortController()
     function hold() {
@@ -235,7 +243,7 @@ function useLandmark(redraw: (action: undefined) => void) {
       // A keyboard that opens changes only the height.
       if (innerWidth === own.width) return
       own.width = innerWidth
-      const wanted = landmarks.get(own.entry)
+      const wanted = landmarkAt(own.entry)
       if (!wanted) return
       // For the list that may take this one's place.
       wanted.turnedAt = performance.now()
@@ -274,7 +282,7 @@ function useLandmark(redraw: (action: undefined) => void) {
       if (key === undefined || top === undefined) return
       if (!wanted) {
         // Who is at the top of the page stays there.
-        if (at > 0 && scrollY > 0) landmarks.set(entry, { key, top, scrollY, screenHeight: innerHeight })
+        if (at > 0 && scrollY > 0) landmarks.set(entry, { list, key, top, scrollY, screenHeight: innerHeight })
         else if (scrollY === 0) landmarks.delete(entry)
       } else if (Math.abs(scrollY - wanted.scrollY) < innerHeight && Math.abs(top - wanted.top) > 1) {
         scrollBy(0, top - wanted.top)

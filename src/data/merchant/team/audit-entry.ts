@@ -9,7 +9,8 @@ function readEntry(entry: JsonMap, position: number) {
   const time = firstText(entry, 'created_at', 'processed_at')
   const date = toDate(time)
   return {
-    position,
+    // The log grows while it is read, so a place in it names no entry.
+    key: firstText(entry, 'id') || position,
     action: auditActionLabel(firstText(entry, 'action_code', 'action')) || 'عملية',
     entity: auditEntityLabel(entity),
     actor: firstText(entry, 'actor_name', 'username', 'actor_user_id'),

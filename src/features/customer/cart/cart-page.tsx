@@ -51,7 +51,7 @@ function FilledCart({ cart }: { cart: CartModel }) {
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[3fr_2fr]">
         <div className="grid grid-cols-1 gap-4">
           {providerGroups(cart).map(group => (
-            <ProviderCartGroupCard key={group.first.id} group={group} />
+            <ProviderCartGroupCard key={group.first.organizationId || group.first.id} group={group} />
           ))}
         </div>
         <CartSummaryCard cart={cart} />

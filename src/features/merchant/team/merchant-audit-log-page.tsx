@@ -42,7 +42,7 @@ export function MerchantAuditLogPage() {
                 title="آخر السجلات"
                 trailing={<span className="text-sm text-muted">{entries.length}</span>}
               />
-              <AppList label="سجل النشاط" rows={entries} keyOf={entry => entry.position} columns={columns} />
+              <AppList label="سجل النشاط" rows={entries} keyOf={entry => entry.key} columns={columns} />
             </>
           )}
         </PageState>
