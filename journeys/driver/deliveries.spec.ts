@@ -126,6 +126,18 @@ test('before goods are handed over that nobody has paid for, the driver reads so
   await expect(question).toContainText('مدفوع مع التوصيل، فلا تحصّل شيئًا')
 })
 
+test('a driver about to collect reads that the store has called the delivery off', async ({ page, api }) => {
+  await api(people.driver, 'PATCH /delivery/shipments/57091/status', { status: 'OUT_FOR_DELIVERY' })
+  await signInAs(page, people.driver, '/driver/deliveries')
+  await findDelivery(page, 7091)
+  await takeNextStep(page, 'تم التسليم')
+  const question = page.getByRole('dialog')
+  await expect(question).toContainText('حصّل نقدًا')
+  await api(people.storeOwner, 'PATCH /delivery/shipments/57091/status', { status: 'FAILED', note: 'لم يرد المستلم' })
+  await expect(question).toContainText('حالة الشحنة الآن «فشلت»')
+  await expect(question).not.toContainText('حصّل نقدًا')
+})
+
 test('address and phone stay in a dead spot, also when the phone closed the app', async ({ page }) => {
   await signInAs(page, people.driver, '/driver/deliveries')
   const phone = (await findDelivery(page, 7091)).getByRole('link', { name: /\+967/ })

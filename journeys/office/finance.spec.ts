@@ -136,7 +136,7 @@ test('who pays what a colleague has just paid is told so, though the server woul
   })
   await api(people.administrator, `POST /finance/settlements/${due?.id}/mark-paid`)
   await button(settlement, 'مدفوعة').click()
-  await expect(page.getByText('سُجّل هذا المبلغ مدفوعًا قبلك')).toBeVisible()
+  await expect(page.getByText('هذا المبلغ مسجّل مدفوعًا')).toBeVisible()
   await expect(settlement).toContainText('مدفوع')
   expect(sent).toBe(0)
 })

@@ -26,11 +26,19 @@ const isPrimary = (account: JsonMap) => firstTruth(account, 'isPrimary') === tru
 
 const accepted = ['APPROVED', 'REFUNDED', 'PAID']
 
-const paid = 'سُجّل هذا المبلغ مدفوعًا قبلك. لا تحوّله، وإن كنت قد حوّلته فأخبر زملاءك الآن.'
-const ended: Record<string, string> = { PAID: paid, REFUNDED: paid, REJECTED: 'رفض زميل هذا الطلب قبلك.' }
+// It may have been the reader's own earlier press, whose answer was lost.
+const paid = 'هذا المبلغ مسجّل مدفوعًا. إن لم تسجّله أنت فلا تحوّله، وإن كنت قد حوّلته فأخبر زملاءك الآن.'
+const ended: Record<string, string> = { PAID: paid, REFUNDED: paid, REJECTED: 'هذا الطلب مرفوض من قبل.' }
 
 /** The record as it stands leaves nothing to decide. */
-class AlreadyDecided extends MovedOn {}
+class AlreadyDecided extends MovedOn {
+  constructor(status: string) {
+    super(lookUp(ended, status) ?? 'هذا الطلب معتمد من قبل.')
+  }
+}
+
+/** Whoever is told so may have transferred the money a second time. */
+export const isAlreadyPaid = (error: unknown) => error instanceof AlreadyDecided && error.message === paid
 
 /** Somebody else has decided the record since the page was loaded. */
 export const isAlreadyReviewed = (error: unknown) =>
@@ -71,16 +79,16 @@ export class FinanceRepository {
   }
 
   /**
-   * Fails where a colleague has paid or refused it meanwhile, or taken it where the decision leads. Not every server
-   * refuses to have a thing done twice. What cannot be read stops nobody: then the server has the last word.
+   * Fails where it has been paid or refused meanwhile, or taken where the decision leads. Not every server refuses to have a
+   * thing done twice, so nothing is sent either while the record cannot be read.
    */
   async expectOpen(list: FinanceList, id: string, reached: readonly string[] = []) {
     // An approved refund can still be refused; an approved proof cannot, since its order is paid.
     const closed = list === 'paymentProofs' ? accepted : reached
-    const records = await this.list(list, {}, true).catch(() => [])
-    const status = records.find(one => one.id === id)?.status ?? ''
-    if (status in ended || closed.includes(status))
-      throw new AlreadyDecided(lookUp(ended, status) ?? 'سبقك زميل إلى اعتماد هذا الطلب.')
+    // A poll that is under way may have left before a colleague paid.
+    this.api.forgetReads()
+    const status = (await this.list(list)).find(one => one.id === id)?.status ?? ''
+    if (status in ended || closed.includes(status)) throw new AlreadyDecided(status)
   }
 
   approvePaymentProof(id: string, note = 'تم الاعتماد من المركز المالي') {

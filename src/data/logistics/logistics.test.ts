@@ -49,6 +49,11 @@ test.each([
   [{ paymentStatus: 'CONFIRMED', totalAmount: 19_500 }, 'مدفوع مع التوصيل، فلا تحصّل شيئًا'],
   [{ paymentStatus: 'PARTIALLY_REFUNDED' }, 'مدفوع مع التوصيل، فلا تحصّل شيئًا'],
   [{ paymentStatus: 'UNPAID', paymentMethod: 'CASH_ON_DELIVERY' }, 'حصّل نقدًا: ثمن الطلب مع التوصيل'],
+  [
+    { paymentStatus: 'UNPAID', paymentMethod: 'BANK_TRANSFER' },
+    'لم يحوّل العميل ثمن الطلب بعد. اسأل المتجر قبل التسليم، ولا تحصّل شيئًا',
+  ],
+  [{ paymentStatus: 'PARTIALLY_PAID' }, 'لم يتأكد دفع ثمن الطلب كاملًا. اسأل المتجر قبل التسليم، ولا تحصّل شيئًا'],
   [{ paymentStatus: 'PENDING' }, 'لم يحوّل العميل ثمن الطلب بعد. اسأل المتجر قبل التسليم، ولا تحصّل شيئًا'],
   [{ paymentStatus: 'PENDING_REVIEW' }, 'لم يتأكد وصول تحويل العميل بعد. اسأل المتجر قبل التسليم، ولا تحصّل شيئًا'],
   [{ paymentStatus: 'REJECTED' }, 'رُفض سند تحويل العميل، فالطلب لم يُدفع. اسأل المتجر قبل التسليم، ولا تحصّل شيئًا'],

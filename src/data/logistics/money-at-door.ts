@@ -14,6 +14,7 @@ const missing = {
   AWAITED: 'لم يحوّل العميل ثمن الطلب بعد',
   TRANSFER: 'لم يتأكد وصول تحويل العميل بعد',
   REFUSED: 'رُفض سند تحويل العميل، فالطلب لم يُدفع',
+  UNCLEAR: 'لم يتأكد دفع ثمن الطلب كاملًا',
 }
 
 /** What the driver takes from the customer, or that it is nothing. None when the server does not say how the order is paid. */

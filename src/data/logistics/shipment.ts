@@ -22,19 +22,21 @@ function readNotes(map: JsonMap, address: JsonMap) {
   return [ofAddress, ...ofOrder].filter(Boolean).join('\n')
 }
 
-/** Where the server names no status for cash, the way to pay tells it. */
-const isCash = (method: string) => /^(CASH|COD)|_COD$/.test(method)
+const isCash = (code: string) => /^(CASH|COD)|_COD$/.test(code)
 
 /** How the order is paid, as far as it matters at the door. Blank when the server does not say. */
 function readPayment(map: JsonMap) {
   const code = (name: string) => spokenText(map, ...ownThenOrder(name)).toUpperCase()
   const status = code('paymentStatus')
+  if (!status) return ''
   if (isPaidStatus(status)) return 'PAID'
-  if (status === 'PENDING_COD' || (status && paymentStateOf(status) === 'UNPAID' && isCash(code('paymentMethod'))))
+  const isUnpaid = paymentStateOf(status) === 'UNPAID'
+  // Where the server names no status for cash, the way to pay tells it.
+  if (isCash(status) || (isUnpaid && isCash(code('paymentMethod'))))
     return isTransferAtHandover(spokenText(map, ...ownThenOrder('customerNote'))) ? 'TRANSFER_AT_DOOR' : 'CASH'
-  if (status === 'PENDING' || status === 'WAITING_PROOF') return 'AWAITED'
+  if (isUnpaid || status === 'WAITING_PROOF') return 'AWAITED'
   if (status === 'PENDING_REVIEW') return 'TRANSFER'
-  return status === 'REJECTED' ? 'REFUSED' : ''
+  return status === 'REJECTED' ? 'REFUSED' : 'UNCLEAR'
 }
 
 function readDestination(map: JsonMap, customer: JsonMap) {

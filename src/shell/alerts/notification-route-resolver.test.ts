@@ -30,6 +30,7 @@ test.each<[Who, JsonMap, string]>([
   ['merchantOwner', { category: 'APPROVAL' }, '/merchant/hub'],
   ['customer', { category: 'PAYMENT', order_id: 55 }, '/orders/55'],
   ['merchantViewer', { category: 'PAYMENT' }, '/customer/notifications'],
+  ['merchantViewer', { category: 'PAYMENT', order_id: 55 }, '/merchant/orders/55'],
   [
     'merchantOwner',
     { category: 'APPROVAL', eventKey: 'LISTING_REJECTED', listing_id: 7 },

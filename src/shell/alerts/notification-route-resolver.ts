@@ -29,6 +29,8 @@ export const AppNotificationRouteResolver = {
       serverRoute(notification.route, auth),
       inWorkshop ? workshopRoute(subject) : generalRoute(subject, auth),
       auth.user?.organizations.length ? accountRoute(subject) : null,
+      // Staff who may not open the store's payments or shipments read on the order what became of it.
+      subject.order && isMerchantView(auth) ? addressOf('/merchant/orders/:id', { id: subject.order }) : null,
     ]
     return wanted.find(isOpen) ?? notificationsHome(auth)
   },

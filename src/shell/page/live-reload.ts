@@ -4,35 +4,26 @@ import { appLifecycle } from '@/platform/lifecycle'
 /** After a restart of the server the channel is back on all phones at once, and each has missed something. */
 const catchUpWithin = 10_000
 
-const longestPause = 30_000
-
 /**
  * A driver's position comes every few seconds, under whatever name the server gives it, and changes little that pages show.
- * So an event that keeps coming waits longer each time, and one that has been quiet for a while reloads at once.
+ * So after a reload the next one comes no earlier than this, and no news waits longer.
  */
+const pause = 10_000
+
 function eased(reload: () => unknown) {
-  const seen = new Map<string, { at: number; pause: number }>()
   let reloadedAt = Number.NEGATIVE_INFINITY
-  let due = Number.POSITIVE_INFINITY
   let timer: ReturnType<typeof setTimeout> | undefined
   function run() {
-    due = Number.POSITIVE_INFINITY
+    timer = undefined
     reloadedAt = performance.now()
     reload()
   }
-  function onEvent(name: string) {
-    const now = performance.now()
-    const before = seen.get(name)
-    const isRare = !before || now - before.at > 2 * longestPause
-    const pause = isRare ? 0 : Math.min(longestPause, before.pause * 2 || 2000)
-    seen.set(name, { at: now, pause })
-    const wanted = Math.max(now, reloadedAt + pause)
-    if (wanted >= due) return
-    due = wanted
-    clearTimeout(timer)
-    timer = setTimeout(run, due - now)
+  return {
+    onEvent() {
+      timer ??= setTimeout(run, Math.max(0, reloadedAt + pause - performance.now()))
+    },
+    stop: () => clearTimeout(timer),
   }
-  return { onEvent, stop: () => clearTimeout(timer) }
 }
 
 /**
@@ -51,7 +42,7 @@ export function reloadOnEvents(prefixes: readonly string[], reload: () => unknow
   const stops = [
     realtimeClient.events.subscribe(({ name }) => {
       if (prefixes.some(prefix => prefix && name.startsWith(prefix))) reloadInSight()
-      else if (prefixes.includes('')) others.onEvent(name)
+      else if (prefixes.includes('')) others.onEvent()
     }),
     others.stop,
     realtimeClient.states.subscribe(state => {

@@ -56,23 +56,20 @@ describe('any event', () => {
   beforeEach(() => void vi.useFakeTimers())
   afterEach(() => void vi.useRealTimers())
 
-  test('a position every five seconds reloads twice a minute, and does not hold up other news', async () => {
+  test('the first reloads at once, a position every two seconds six times a minute, and no news waits longer', async () => {
     const reload = vi.fn()
     const stop = reloadOnEvents(anyEvent, reload)
-    const drive = async (minutes: number) => {
-      reload.mockClear()
-      for (let n = 0; n < minutes * 12; n++) {
-        realtimeClient.events.publish({ name: 'position', data: null })
-        await vi.advanceTimersByTimeAsync(5000)
-      }
-      return reload.mock.calls.length
+    const hear = async (name: string, wait: number) => {
+      realtimeClient.events.publish({ name, data: null })
+      await vi.advanceTimersByTimeAsync(wait)
     }
-    await drive(1)
-    expect(await drive(5)).toBeLessThanOrEqual(10)
-    reload.mockClear()
-    realtimeClient.events.publish({ name: 'order', data: null })
-    await vi.advanceTimersByTimeAsync(0)
+    await hear('order', 0)
     expect(reload).toHaveBeenCalledTimes(1)
+    for (let n = 0; n < 150; n++) await hear('position', 2000)
+    expect(reload.mock.calls.length).toBeLessThanOrEqual(31)
+    reload.mockClear()
+    await hear('order', 10_000)
+    expect(reload).toHaveBeenCalled()
     stop()
   })
 })

@@ -8,6 +8,7 @@ interface ConfirmProps {
   title: string
   message: ReactNode
   confirmLabel?: string
+  /** Empty where there is nothing to choose, only something to read. */
   cancelLabel?: string
   /** Marks a step that cannot be taken back. */
   danger?: boolean
@@ -32,7 +33,7 @@ function Confirm(props: ConfirmProps & Asked<true>) {
             }}
             autoFocus={!danger}
           />
-          <AppButton label={cancelLabel} outlined onPress={() => answer()} autoFocus={danger} />
+          {cancelLabel && <AppButton label={cancelLabel} outlined onPress={() => answer()} autoFocus={danger} />}
         </>
       }
     >

@@ -48,8 +48,9 @@ function useSteps(mode: ShipmentsMode) {
   })
   const move = useAction(
     async (id: number, before: string, to: string) => {
-      const { dataUpdatedAt = 0 } = queryClient.getQueryState(list.queryKey) ?? {}
-      const isOutdated = Math.abs(Date.now() - dataUpdatedAt) > youngFor
+      const { data, dataUpdatedAt = 0 } = queryClient.getQueryState(list.queryKey) ?? {}
+      const hasMoved = data?.find(one => one.id === id)?.status !== before
+      const isOutdated = hasMoved || Math.abs(Date.now() - dataUpdatedAt) > youngFor
       const step = { before, isOutdated, readStatus: () => readStatus(id) }
       await logisticsRepository.updateShipmentStatus(String(id), to, step)
     },
@@ -68,11 +69,16 @@ const afterDelivery =
 const moneyOf = (mode: ShipmentsMode, shipment: ShipmentModel) =>
   mode === 'driver' ? moneyAtDoor(shipment) : moneyOnRecord(shipment)
 
-/** It follows the list: the customer at the door may pay, or finance find the transfer, while the driver reads it. */
+/**
+ * It follows the list: the customer at the door may pay, finance find the transfer, or the store call it off, while the
+ * driver reads it.
+ */
 function Money({ mode, shipment: asked }: { mode: ShipmentsMode; shipment: ShipmentModel }) {
   const { data, reload } = usePageData(shipmentsQuery(mode), { every: 10_000 })
   useEffect(() => void reload(), [reload])
-  const money = moneyOf(mode, data?.find(one => one.id === asked.id) ?? asked)
+  const now = data?.find(one => one.id === asked.id) ?? asked
+  const moved = `حالة الشحنة الآن «${deliveryStatusLabel(now.status)}». ارجع وراجعها أولًا`
+  const money = now.status === asked.status ? moneyOf(mode, now) : ({ state: 'missing', text: moved } as const)
   return money && <p className={cx('mb-3 font-bold', moneyLook[money.state])}>{isolate(`${money.text}.`)}</p>
 }
 

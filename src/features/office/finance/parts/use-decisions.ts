@@ -2,7 +2,7 @@ import { useReducer } from 'react'
 import { useAuth } from '@/data/auth/auth-controller'
 import { financeMoney } from '@/data/finance/finance-labels'
 import { declaresOther, type FinanceRecord } from '@/data/finance/finance-record'
-import { financeRepository, isAlreadyReviewed } from '@/data/finance/finance-repository'
+import { financeRepository, isAlreadyPaid, isAlreadyReviewed } from '@/data/finance/finance-repository'
 import { mayPayOut, mayReviewProofs } from '@/data/finance/finance-rights'
 import { useAction } from '@/shell/saving/use-action'
 import { confirm } from '@/ui/dialogs/confirm'
@@ -44,15 +44,20 @@ interface DecisionOptions<Row> {
 /** Gives the decision's button for a record; none for somebody who may not take it. */
 export function useDecision<Row extends Decided>(decision: Decision, options: DecisionOptions<Row>) {
   const { may, done, failed, note, question, isFinished, isDue = () => true } = options
-  const action = useAction((id: string) => financeRepository[decision](id, note), {
-    done,
-    onFail(message, error) {
+  const ending = {
+    failed,
+    onFail(message: string, error: unknown) {
       if (failed && isAlreadyReviewed(error)) showSnack('تمت مراجعة هذا السند مسبقاً، تم تحديث الصفحة.')
+      else if (isAlreadyPaid(error))
+        void confirm({ title: 'دُفع من قبل', message, confirmLabel: 'حسنًا', cancelLabel: '' })
       else showSnack(message, { tone: 'danger' })
     },
-    failed,
+  }
+  const action = useAction((id: string) => financeRepository[decision](id, note), { ...ending, done })
+  const look = useAction((id: string) => financeRepository.expectOpen(listOf[decision], id), {
+    ...ending,
+    stale: [['finance']],
   })
-  const look = useAction((id: string) => financeRepository.expectOpen(listOf[decision], id), { stale: [['finance']] })
   const [, redraw] = useReducer((count: number) => count + 1, 0)
   async function decide(record: Row) {
     const asked = question?.(record)
