@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import type { MerchantListingModel as Listing } from '@/data/merchant/listings/merchant-listing'
 import { ListingPicture } from '@/features/shared/listings/listing-picture'
 import { AppCard } from '@/ui/cards/app-card'
@@ -34,7 +35,7 @@ function Price({ listing: { unitPrice, salePrice, currency } }: { listing: Listi
 function Stock({ listing }: { listing: Listing }) {
   return (
     <span className={cx('font-bold whitespace-nowrap', listing.needsStockAttention ? 'text-danger' : 'text-success')}>
-      {listing.availableQuantity} قطعة
+      {counted(listing.availableQuantity, 'قطعة', 'قطع')}
     </span>
   )
 }
