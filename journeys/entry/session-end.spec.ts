@@ -138,7 +138,9 @@ test('a reply that was being written in a dialog when the server ended the sessi
   await open()
   await text.fill('نعتذر عن التأخير')
   await control({ endSession: { phone: `+967${people.storeOwner}` } })
-  await page.getByRole('dialog').locator('[type=submit]').click()
+  // The live channel may tell of it before the press does.
+  const press = page.getByRole('dialog').locator('[type=submit]').click({ timeout: 5000 })
+  await press.catch(() => {})
   await expect(page).toHaveURL('/login')
   await signIn(page, people.storeOwner)
   await expect(page).toHaveURL('/merchant/reviews')
