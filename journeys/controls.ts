@@ -7,3 +7,6 @@ export const labelled = (within: Within, name: string) => within.getByLabel(name
 export const row = (within: Within, text: string) => within.getByRole('row').filter({ hasText: text })
 export const messages = (within: Within) => within.getByRole('log', { name: 'الرسائل' })
 export const openTab = (within: Within, name: string) => within.getByRole('tab', { name }).click()
+
+/** For what may go away by itself before one presses, since the app waits for its answer, too. */
+export const pressIfThere = (button: Locator) => button.click({ timeout: 5000 }).catch(() => {})

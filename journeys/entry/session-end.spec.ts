@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { pressIfThere } from '../controls'
 import { code, expect, people, signIn, signInAs, test } from '../market'
 
 const phoneField = (page: Page) => page.getByLabel('رقم الجوال')
@@ -139,8 +140,7 @@ test('a reply that was being written in a dialog when the server ended the sessi
   await text.fill('نعتذر عن التأخير')
   await control({ endSession: { phone: `+967${people.storeOwner}` } })
   // The live channel may tell of it before the press does.
-  const press = page.getByRole('dialog').locator('[type=submit]').click({ timeout: 5000 })
-  await press.catch(() => {})
+  await pressIfThere(page.getByRole('dialog').locator('[type=submit]'))
   await expect(page).toHaveURL('/login')
   await signIn(page, people.storeOwner)
   await expect(page).toHaveURL('/merchant/reviews')

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button } from '../controls'
+import { button, pressIfThere } from '../controls'
 import { expect, people, signInAs, test } from '../market'
 import { neverAnswer } from '../waiting'
 
@@ -216,9 +216,7 @@ test('a mistyped price does not stay on sale, and the price and stock that other
   await expect(button(page, 'تأكيد الحفظ الآن')).toBeVisible()
   await api(people.storeOwner, `PATCH ${listing}`, { unitPrice: 17_500, availableQuantity: 21 })
   await page.unroute(`**/api/v1${listing}`)
-  // The app may go on by itself before one presses.
-  const press = button(page, 'تأكيد الحفظ الآن').click({ timeout: 5000 })
-  await press.catch(() => {})
+  await pressIfThere(button(page, 'تأكيد الحفظ الآن'))
   await expect(page).toHaveURL(`${listing}/details`)
   expect(await stored()).toMatchObject({ title: 'فحمات فرامل أمامية', unitPrice: 17_500, availableQuantity: 21 })
 })

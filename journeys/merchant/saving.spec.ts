@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { JsonMap } from '@/core/read/read'
-import { button } from '../controls'
+import { button, pressIfThere } from '../controls'
 import { expect, people, signInAs, test } from '../market'
 import { clickTheOnly, neverAnswer } from '../waiting'
 
@@ -192,7 +192,7 @@ test('an order that a colleague has taken on is not cancelled by a refusal that 
   await expect(wait(page)).toBeVisible()
   await api(owner, `PATCH ${order}/status`, { status: 'CONFIRMED' })
   await page.unroute(`**${order}/status`)
-  await wait(page).click()
+  await pressIfThere(wait(page))
   await expect(page.getByRole('alert')).toContainText('غيّر شخص آخر حالة الطلب إلى «مقبول»')
   await expect(page.getByLabel('سبب الرفض')).toHaveValue('الكمية غير متوفرة')
   expect(await api(owner, `GET ${order}`)).toMatchObject({ status: 'CONFIRMED' })
@@ -237,7 +237,7 @@ test('a right that a colleague takes away stays away, however late an edit of an
   await expect(wait(page)).toBeVisible()
   await api(owner, `PUT ${members}/${id}/permissions`, { permissions: permissions.filter(one => one !== taken) })
   await page.unroute(`**${members}/**`)
-  await wait(page).click()
+  await pressIfThere(wait(page))
   await expect(form).toBeHidden()
   const left = permissions.filter(one => one !== taken && one !== 'merchant.team.view')
   expect((await member()).permissions.sort()).toEqual(left.sort())
