@@ -1,7 +1,6 @@
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { addressOf } from '@/core/routes/address'
 import { choicesOf } from '@/core/texts/labels'
-import { chatEvents } from '@/data/chat/chat-queries'
 import { compactChatTime } from '@/data/chat/chat-rules'
 import {
   ticketStatusLabel,
@@ -16,6 +15,7 @@ import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar, FilterChips, NothingFound } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
+import { anyEvent } from '@/shell/page/reloading'
 import { usePageData } from '@/shell/page/use-page-data'
 import { copyAndSay } from '@/ui/buttons/app-copy-button'
 import { AppEmptyState } from '@/ui/feedback/states'
@@ -42,7 +42,7 @@ function MerchantInbox() {
   const filters = useFilters('merchant-chats', { q: '', status: '' })
   const query = useSettled(normalizeDigits(filters.values.q), 400)
   const inbox = usePageData(merchantChatsQuery({ query, status: filters.values.status }), {
-    on: chatEvents,
+    on: anyEvent,
   })
   const { actionsOf } = useTicketActions()
   const now = useNow()

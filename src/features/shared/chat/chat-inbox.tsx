@@ -1,13 +1,14 @@
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { addressOf } from '@/core/routes/address'
 import type { ChatSender, CustomerConversation } from '@/data/chat/chat-models'
-import { chatEvents, customerInboxQuery, driverInboxQuery } from '@/data/chat/chat-queries'
+import { customerInboxQuery, driverInboxQuery } from '@/data/chat/chat-queries'
 import { chatVisualState, compactChatTime, shortChatId, visibleDriverConversations } from '@/data/chat/chat-rules'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { FilterBar } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
 import { PageState } from '@/shell/page/page-state'
+import { anyEvent } from '@/shell/page/reloading'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
@@ -65,7 +66,7 @@ export function ChatInbox({ driverMode }: { driverMode: boolean }) {
   const query = useSettled(normalizeDigits(q), 400)
   const inbox = usePageData(driverMode ? driverInboxQuery() : customerInboxQuery({ query, status, unreadOnly }), {
     every: driverMode ? 20_000 : undefined,
-    on: chatEvents,
+    on: anyEvent,
   })
   const found = useSearch(inbox.data?.conversations, driverMode ? q : '', chat => [
     ...[chat.title, chat.providerName, chat.providerTypeLabel, chat.serviceLabel, chat.orderId, chat.driverName],

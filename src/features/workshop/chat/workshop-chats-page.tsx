@@ -1,11 +1,11 @@
 import { addressOf } from '@/core/routes/address'
 import { formatDay } from '@/core/time/dates'
-import { chatEvents } from '@/data/chat/chat-queries'
 import { sectionLabel } from '@/data/workshop/sections/labels'
 import type { WorkshopChat } from '@/data/workshop/sections/section-records'
 import { workshopChatsQuery } from '@/data/workshop/sections/sections-queries'
 import { ChatTile } from '@/features/shared/chat/parts/chat-tile'
 import { useFilters } from '@/shell/lists/use-filters'
+import { anyEvent } from '@/shell/page/reloading'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppList } from '@/ui/lists/app-list'
 import ForumIcon from '~icons/material-symbols/forum-outline-rounded'
@@ -32,7 +32,7 @@ const tileOf = (chat: WorkshopChat) => (
 
 export function WorkshopChatsPage() {
   const filters = useFilters('workshop-chats', { status: '', branchId: '' })
-  const page = usePageData(workshopChatsQuery(filters.values), { on: chatEvents })
+  const page = usePageData(workshopChatsQuery(filters.values), { on: anyEvent })
   return (
     <SectionPage
       title="محادثات الورشة"
