@@ -1,4 +1,5 @@
-import type { Page, Request } from '@playwright/test'
+import { setTimeout } from 'node:timers/promises'
+import type { Page, Request, Route } from '@playwright/test'
 import { builtPages } from '../../tools/built-pages'
 import { expect, signInAs, test } from '../market'
 import {
@@ -35,6 +36,12 @@ const isPagesRead = (request: Request) => {
   return !!path && request.resourceType() === 'fetch' && !framesOwn.test(path) && !isForCounts(request, path)
 }
 
+/** As on a weak line: the page stands there first, and what it reads comes while its person types. */
+async function answerLate(route: Route) {
+  if (isPagesRead(route.request())) await setTimeout(700)
+  await route.fallback()
+}
+
 /** Pages that only lead on, or that are whole without the server's word. */
 const leadsOn = /^\/(splash|entry|provider-onboarding\/(organization|branch)|unauthorized)$/
 /** Pages that open with something else to do or to read: a form, figures, one record. Their lists come after it. */
@@ -49,10 +56,12 @@ for (const { role, path } of builtPages()) {
     const phone = visitorOf(path)
     const address = await addressToVisit(path, list => api(phone ?? '', `GET ${list}`))
     await page.addInitScript(typeAtOnce)
+    await page.route('**/api/v1/**', answerLate)
     await (phone ? signInAs(page, phone, address) : page.goto(address))
 
     const faults = await settle()
     faults.push(...(await losesTyping(page)), ...(await settle()))
+    await page.unroute('**/api/v1/**', answerLate)
     const shown = new URL(page.url()).pathname
     if (!leadsOn.test(path) && shown !== address.split('?')[0]) faults.push(`the person is led away to ${shown}`)
     faults.push(...(await showsFailure(page)), ...(await showsRawValues(page)), ...(await breaksAccessibility(page)))

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { cx } from '@/ui/cx'
+import { AppSkeletonBox } from '@/ui/feedback/skeletons'
 import { isolate } from '@/ui/text/isolate'
 
 interface SummaryLineProps {
@@ -38,3 +39,6 @@ export function SummaryLine({ title, subtitle, figures, action }: SummaryLinePro
     </section>
   )
 }
+
+/** As high as the line, until its figures are there: they would push the search away from under a finger. */
+export const SummaryLinePlace = () => <AppSkeletonBox className="h-12.75" />

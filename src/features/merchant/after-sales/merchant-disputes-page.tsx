@@ -15,7 +15,7 @@ import { AppEmptyState } from '@/ui/feedback/states'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import GavelIcon from '~icons/material-symbols/gavel-rounded'
-import { SummaryLine } from '../summary-line'
+import { SummaryLine, SummaryLinePlace } from '../summary-line'
 import { Excerpt, useCaseFilters } from './case-parts'
 import { DisputeSheet } from './dispute-sheet'
 import { replyToDispute } from './dispute-steps'
@@ -56,8 +56,8 @@ export function MerchantDisputesPage() {
       subtitle="متابعة النزاعات، الرد عليها، توثيق القرار، وإغلاقها بشكل منظم."
       onRefresh={disputes.reload}
     >
-      {summary && (
-        <div className="mb-2">
+      <div className="mb-2 empty:hidden">
+        {summary ? (
           <SummaryLine
             title="نزاعات المتجر"
             figures={[
@@ -67,8 +67,10 @@ export function MerchantDisputesPage() {
               [summary.total, 'الإجمالي'],
             ]}
           />
-        </div>
-      )}
+        ) : (
+          !disputes.error && <SummaryLinePlace />
+        )}
+      </div>
       <FilterBar filters={filters} hint="بحث برقم الطلب أو العميل أو موضوع النزاع" found={disputes.data?.items.length}>
         <FilterChips label="فلترة حالة النزاع" choices={statuses} {...filters.field('status')} />
       </FilterBar>

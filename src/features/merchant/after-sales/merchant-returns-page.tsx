@@ -16,7 +16,7 @@ import { AppEmptyState } from '@/ui/feedback/states'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import ReturnIcon from '~icons/material-symbols/assignment-return-outline-rounded'
-import { SummaryLine } from '../summary-line'
+import { SummaryLine, SummaryLinePlace } from '../summary-line'
 import { Excerpt, useCaseFilters } from './case-parts'
 import { ReturnSheet } from './return-sheet'
 import { stepsOf } from './return-steps'
@@ -59,8 +59,8 @@ export function MerchantReturnsPage() {
       subtitle="إدارة دورة الإرجاع كاملة: قبول، رفض، استلام، إرجاع للمخزون، واسترداد مالي."
       onRefresh={returns.reload}
     >
-      {summary && (
-        <div className="mb-2">
+      <div className="mb-2 empty:hidden">
+        {summary ? (
           <SummaryLine
             title="طلبات الإرجاع"
             figures={[
@@ -70,8 +70,10 @@ export function MerchantReturnsPage() {
               [merchantMoney(summary.refundedAmount, summary.currency), 'مسترد'],
             ]}
           />
-        </div>
-      )}
+        ) : (
+          !returns.error && <SummaryLinePlace />
+        )}
+      </div>
       <FilterBar filters={filters} hint="بحث برقم الطلب أو العميل أو السبب" found={returns.data?.items.length}>
         <FilterChips label="فلترة حالة المرتجع" choices={statuses} {...filters.field('status')} />
       </FilterBar>

@@ -9,6 +9,7 @@ import { usePageData } from '@/shell/page/use-page-data'
 import { useMay } from '@/shell/rights/use-rights'
 import { AppButton } from '@/ui/buttons/app-button'
 import { ask } from '@/ui/dialogs/ask'
+import { AppSkeletonBox } from '@/ui/feedback/skeletons'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { useSettled } from '@/ui/fields/use-settled'
@@ -59,23 +60,32 @@ export function MerchantShipmentsPage() {
       subtitle="إدارة شحنات المتجر من إنشاء الشحنة حتى التسليم أو إعادة الجدولة."
       onRefresh={page.reload}
     >
-      {desk && (
-        <div className="mb-3 grid grid-cols-1 gap-2">
-          <SummaryLine
-            title="الشحنات"
-            figures={[
-              [desk.summary.total, 'إجمالي الشحنات'],
-              [desk.summary.outForDelivery, 'خارج للتوصيل'],
-              [desk.summary.delivered, 'تم التسليم'],
-              [desk.summary.failed, 'فشل التسليم'],
-            ]}
-            action={
-              mayShip && <AppButton small label="إنشاء شحنة" onPress={() => ask(CreateShipmentDialog, { desk })} />
-            }
-          />
-          <DriversAndFeePolicyCard desk={desk} maySetFees={mayShip} />
-        </div>
-      )}
+      <div className="mb-3 grid grid-cols-1 gap-2 empty:hidden">
+        {desk ? (
+          <>
+            <SummaryLine
+              title="الشحنات"
+              figures={[
+                [desk.summary.total, 'إجمالي الشحنات'],
+                [desk.summary.outForDelivery, 'خارج للتوصيل'],
+                [desk.summary.delivered, 'تم التسليم'],
+                [desk.summary.failed, 'فشل التسليم'],
+              ]}
+              action={
+                mayShip && <AppButton small label="إنشاء شحنة" onPress={() => ask(CreateShipmentDialog, { desk })} />
+              }
+            />
+            <DriversAndFeePolicyCard desk={desk} maySetFees={mayShip} />
+          </>
+        ) : (
+          !page.error && (
+            <>
+              <AppSkeletonBox className="h-14" />
+              <AppSkeletonBox className="h-14.5" />
+            </>
+          )
+        )}
+      </div>
       <FilterBar filters={filters} hint="ابحث برقم الطلب، العميل، الهاتف، السائق أو رقم التتبع" fields={MethodFilter}>
         <FilterChips label="حالة الشحنة" choices={statuses} {...filters.field('status')} />
       </FilterBar>

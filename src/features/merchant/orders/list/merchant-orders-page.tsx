@@ -11,11 +11,11 @@ import { useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useMay } from '@/shell/rights/use-rights'
-import { AppSkeletonBox } from '@/ui/feedback/skeletons'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppList } from '@/ui/lists/app-list'
 import { useNow } from '@/ui/use-now'
+import { SummaryLinePlace } from '../../summary-line'
 import { followOthers } from '../order-work'
 import { orderPage } from './order-buttons'
 import { OrderCard } from './order-card'
@@ -75,12 +75,7 @@ export function MerchantOrdersPage({ branchId, branchName }: MerchantOrdersPageP
   return (
     <DashboardShell title="إدارة الطلبات" subtitle="قبول، تجهيز، تسليم، رفض، وفوترة الطلبات" onRefresh={reload}>
       <div className="mb-3 grid grid-cols-1 gap-2 empty:hidden">
-        {page.data ? (
-          <OrderFigures orders={ofBranch} now={now} />
-        ) : (
-          // As high as the figures, which would otherwise push the filters away from under a finger.
-          !page.error && <AppSkeletonBox className="h-12.75" />
-        )}
+        {page.data ? <OrderFigures orders={ofBranch} now={now} /> : !page.error && <SummaryLinePlace />}
       </div>
       <FilterBar
         filters={filters}
