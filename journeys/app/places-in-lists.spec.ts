@@ -80,6 +80,23 @@ test('on the way back the place in a list waits for a slow line', async ({ page 
   await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(place - 100)
 })
 
+test('on a slow phone the last page tells late that it scrolled, and the list keeps its place', async ({ page }) => {
+  await signInAs(page, people.storeOwner, '/merchant/disputes')
+  await expect(cards(page).first()).toBeVisible()
+  await page.keyboard.press('End')
+  await page.waitForTimeout(800)
+  const place = await page.evaluate(() => scrollY)
+  await page.locator('header a[href*=notifications]').first().dispatchEvent('click')
+  await expect(page.getByRole('heading', { name: 'الإشعارات' })).toBeVisible()
+  await page.evaluate(() => {
+    const tellLate = () => dispatchEvent(new Event('scroll'))
+    new MutationObserver(tellLate).observe(document.body, { childList: true, subtree: true })
+  })
+  await page.goBack()
+  await expect(cards(page).first()).toBeAttached()
+  await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(place - 100)
+})
+
 test('whoever reads on with a screen reader, which no key or touch tells of, is not pulled back', async ({ page }) => {
   await signInAs(page, people.storeOwner, '/merchant/disputes')
   await expect(cards(page).first()).toBeVisible()

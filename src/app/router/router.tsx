@@ -79,10 +79,9 @@ function pageAt(address: string | null, auth: AuthState) {
 
 /** Mounted anew for each path, once its page is on screen. */
 function ShownPage({ children }: { children: ReactElement }) {
-  useEffect(() => {
-    restoreScroll()
-    focusHeading()
-  }, [])
+  // Before anything is painted, and before a late scroll event of the page before would count as this one's.
+  useLayoutEffect(restoreScroll, [])
+  useEffect(focusHeading, [])
   useEffect(() => {
     const load = () => keepTrying(() => import('../after-first-page')).catch(() => {})
     const timer = setTimeout(load, startedByTap ? 0 : 1500)
