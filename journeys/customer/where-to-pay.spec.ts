@@ -1,8 +1,20 @@
-import { expect, people, signInAs, test } from '../market'
+import { expect, type Market, people, signInAs, test } from '../market'
 import { chooseFile } from '../waiting'
 
 // The first account of the seeded cart's store.
 const number = '1002200417'
+
+/** By bank transfer, to be picked up at the store. */
+async function placeOrder(api: Market['api']) {
+  const choice = { fulfillmentMethod: 'PICKUP' }
+  const quote = await api(people.customer, 'POST /checkout/preview', choice)
+  const { orders } = await api<{ orders: { id: string }[] }>(people.customer, 'POST /orders', {
+    ...choice,
+    ...{ checkoutToken: quote.checkout_token, acceptedTerms: true },
+    ...{ paymentMethod: 'BANK_TRANSFER', paymentOptionCode: 'MERCHANT_ACCOUNT_811' },
+  })
+  return orders[0]?.id
+}
 
 test.beforeEach(({ control }) => control({ selfWalking: { on: false } }))
 
@@ -63,14 +75,7 @@ test('an order is paid to the account that its store has now, and to nobody whil
   page,
   api,
 }) => {
-  const choice = { fulfillmentMethod: 'PICKUP' }
-  const quote = await api(people.customer, 'POST /checkout/preview', choice)
-  const { orders } = await api<{ orders: { id: string }[] }>(people.customer, 'POST /orders', {
-    ...choice,
-    ...{ checkoutToken: quote.checkout_token, acceptedTerms: true },
-    ...{ paymentMethod: 'BANK_TRANSFER', paymentOptionCode: 'MERCHANT_ACCOUNT_811' },
-  })
-  const id = orders[0]?.id
+  const id = await placeOrder(api)
   const [order, payment] = [`/marketplace/my-orders/detail/${id}`, `/marketplace/payment-result/${id}`]
   await signInAs(page, people.customer, order)
   const shows = async (text: string) => {
@@ -103,17 +108,11 @@ test('an order is paid to the account that its store has now, and to nobody whil
 })
 
 test('an order that is cancelled while its customer chooses how to pay asks for no money', async ({ page, api }) => {
-  const choice = { fulfillmentMethod: 'PICKUP' }
-  const quote = await api(people.customer, 'POST /checkout/preview', choice)
-  const { orders } = await api<{ orders: { id: string }[] }>(people.customer, 'POST /orders', {
-    ...choice,
-    ...{ checkoutToken: quote.checkout_token, acceptedTerms: true },
-    ...{ paymentMethod: 'BANK_TRANSFER', paymentOptionCode: 'MERCHANT_ACCOUNT_811' },
-  })
-  await signInAs(page, people.customer, `/orders/${orders[0]?.id}/payment`)
+  const id = await placeOrder(api)
+  await signInAs(page, people.customer, `/orders/${id}/payment`)
   const choose = page.getByRole('button', { name: 'اختيار' })
   await expect(choose).toHaveCount(2)
-  await api(people.customer, `PATCH /orders/${orders[0]?.id}/cancel`, {
+  await api(people.customer, `PATCH /orders/${id}/cancel`, {
     reasonCode: 'OTHER',
     reason: 'غيرت رأيي',
     acknowledged: true,

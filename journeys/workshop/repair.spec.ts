@@ -8,6 +8,11 @@ const main = (page: Page) => page.getByRole('main')
 /** The step that fills its row stands before all others. */
 const firstStep = (page: Page) => labelled(page, 'الإجراءات المتاحة').getByRole('button').first()
 
+async function writeEstimate(page: Page) {
+  await button(page, 'نسخة تقدير جديدة').click()
+  return dialog(page, 'إنشاء نسخة تقدير جديدة')
+}
+
 test('a draft beside a running repair waits for a yes, and a newer one takes its place', async ({ page, api }) => {
   const line = { lineType: 'LABOR', description: 'غسيل', quantity: 1 }
   const price = (unitPrice: number, statusVersion: unknown) =>
@@ -45,8 +50,7 @@ test('a part found later is added to what was approved, on both sides and on the
   }
 
   await signInAs(page, owner, order)
-  await button(page, 'نسخة تقدير جديدة').click()
-  const editor = dialog(page, 'إنشاء نسخة تقدير جديدة')
+  const editor = await writeEstimate(page)
   await expect(labelled(editor, 'البند 2').getByLabel('سعر الوحدة')).toHaveValue('14000')
   await button(editor, 'إضافة بند').click()
   const added = labelled(editor, 'البند 3')
@@ -85,8 +89,7 @@ test('a discount of 10 rials is not taken for 10 percent, neither when it is typ
   api,
 }) => {
   await signInAs(page, people.workshopOwner, orderPath(501))
-  await button(page, 'نسخة تقدير جديدة').click()
-  const editor = dialog(page, 'إنشاء نسخة تقدير جديدة')
+  const editor = await writeEstimate(page)
   const bill = labelled(editor, 'الحساب كما كتبته')
   // Lines of 19000, less 500.
   await expect(bill).toContainText('18500 YER')
@@ -110,8 +113,7 @@ test('a discount of 10 rials is not taken for 10 percent, neither when it is typ
 
 test('an estimate that is opened again at once begins with what was just saved', async ({ page, control }) => {
   await signInAs(page, people.workshopOwner, orderPath(504))
-  await button(page, 'نسخة تقدير جديدة').click()
-  const editor = dialog(page, 'إنشاء نسخة تقدير جديدة')
+  const editor = await writeEstimate(page)
   await button(editor, 'إضافة بند').click()
   await labelled(editor, 'البند 3').getByLabel('الوصف').fill('سير المكينة')
   await labelled(editor, 'البند 3').getByLabel('سعر الوحدة').fill('8000')
@@ -126,8 +128,7 @@ test('lines that were typed before a colleague sent an estimate do not take its 
   const owner = people.workshopOwner
   const order = orderPath(505)
   await signInAs(page, owner, order)
-  await button(page, 'نسخة تقدير جديدة').click()
-  const editor = dialog(page, 'إنشاء نسخة تقدير جديدة')
+  const editor = await writeEstimate(page)
   await labelled(editor, 'البند 1').getByLabel('سعر الوحدة').fill('٥٠٠٠')
 
   const lines = [{ lineType: 'LABOR', description: 'سير المكينة', quantity: 1, unitPrice: 30_000 }]
@@ -153,8 +154,7 @@ test("a refusal and what is owed stand before the steps, and a cancelled order's
   api,
 }) => {
   await signInAs(page, people.workshopOwner, orderPath(501))
-  await button(page, 'نسخة تقدير جديدة').click()
-  const editor = dialog(page, 'إنشاء نسخة تقدير جديدة')
+  const editor = await writeEstimate(page)
   await expect(editor).toBeVisible()
   await api(people.customer, 'POST /customer/maintenance-orders/501/estimates/501/respond', {
     ...{ decision: 'REJECT', note: 'السعر مرتفع' },
