@@ -140,6 +140,8 @@ test('tiles that the server does not have are no lost connection, and are not as
   await control({ fail: { path: '/map/tiles/*', status: 404, times: 1000 } })
   await signInAs(page, people.customer, '/customer/addresses?checkout=1')
   await expect(page.getByText('لا تتوفر صور للخريطة في هذا المكان.')).toBeVisible()
+  // A clock that jumps ends the questions that are still under way, and then the line counts as dead.
+  await page.waitForLoadState('networkidle')
   const asked: string[] = []
   page.on('request', request => request.resourceType() === 'image' && asked.push(request.url()))
   await page.clock.runFor(11_000)

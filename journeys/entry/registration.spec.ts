@@ -168,6 +168,8 @@ test('an application is corrected after its answer was lost: its owner learns wh
     if (await sendCode.isVisible()) await sendCode.click()
     await expect(note).toBeVisible({ timeout: 5000 })
   }).toPass()
+  // It is written down as it appears, and nobody reloads in that very moment.
+  await page.waitForTimeout(300)
   await page.reload()
   await expect(note).toBeVisible()
   expect(await applications(api)).toEqual(['قطع العنسي'])
