@@ -11,6 +11,15 @@ const readRow = (page: Page) =>
     return rows.find(row => row.getBoundingClientRect().top >= innerHeight / 3)?.textContent ?? ''
   })
 
+/** Down the store's disputes. Gives how far that was. */
+async function readToEnd(page: Page) {
+  await signInAs(page, people.storeOwner, '/merchant/disputes')
+  await expect(cards(page).first()).toBeVisible()
+  await page.keyboard.press('End')
+  await page.waitForTimeout(800)
+  return page.evaluate(() => scrollY)
+}
+
 test('whoever turns the phone goes on reading the same row, as a card and in the table', async ({ page }) => {
   await signInAs(page, people.storeOwner, '/merchant/orders')
   await expect(cards(page).first()).toBeVisible()
@@ -68,11 +77,7 @@ test('a printed list has all its rows', async ({ page }) => {
 })
 
 test('on the way back the place in a list waits for a slow line', async ({ page }) => {
-  await signInAs(page, people.storeOwner, '/merchant/disputes')
-  await expect(cards(page).first()).toBeVisible()
-  await page.keyboard.press('End')
-  await page.waitForTimeout(800)
-  const place = await page.evaluate(() => scrollY)
+  const place = await readToEnd(page)
   await page.reload()
   await page.route('**/merchant/disputes*', route => setTimeout(() => route.fallback(), 6000))
   await page.reload()
@@ -81,11 +86,7 @@ test('on the way back the place in a list waits for a slow line', async ({ page 
 })
 
 test('on a slow phone the last page tells late that it scrolled, and the list keeps its place', async ({ page }) => {
-  await signInAs(page, people.storeOwner, '/merchant/disputes')
-  await expect(cards(page).first()).toBeVisible()
-  await page.keyboard.press('End')
-  await page.waitForTimeout(800)
-  const place = await page.evaluate(() => scrollY)
+  const place = await readToEnd(page)
   await page.locator('header a[href*=notifications]').first().dispatchEvent('click')
   await expect(page.getByRole('heading', { name: 'الإشعارات' })).toBeVisible()
   await page.evaluate(() => {
