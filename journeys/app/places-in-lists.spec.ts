@@ -21,6 +21,8 @@ async function readToEnd(page: Page) {
 }
 
 test('whoever turns the phone goes on reading the same row, as a card and in the table', async ({ page }) => {
+  // A slow phone is still drawing rows when it is turned, and looks at them before it hears of that.
+  await page.addInitScript(() => addEventListener('resize', () => dispatchEvent(new Event('scroll'))))
   await signInAs(page, people.storeOwner, '/merchant/orders')
   await expect(cards(page).first()).toBeVisible()
   for (let turn = 0; turn < 8; turn++) {

@@ -276,7 +276,9 @@ function useLandmark(redraw: (action: undefined) => void, list?: string) {
     },
 
     putBack(keys: readonly RowKey[], tops: readonly number[]) {
-      const { entry, wanted } = own
+      const { entry, width, wanted } = own
+      // Turned, though the event that tells so is still to come: what is in sight by now is not what the person read.
+      if (innerWidth !== width) return
       const at = wanted ? keys.indexOf(wanted.key) : tops.findIndex(top => top >= innerHeight / 3)
       const [key, top] = [keys[at], tops[at]]
       if (key === undefined || top === undefined) return
