@@ -46,6 +46,28 @@ test('an unpaid transfer is seen as unpaid, and neither confirmed nor approved f
   expect(await api(people.administrator, 'GET /admin/orders/7099')).toMatchObject({ paymentStatus: 'PAID' })
 })
 
+test('a transfer that has paid for another order is not approved for a second without a question', async ({ page }) => {
+  // Not every server refuses a number that is named again. The first of these waits, the second is approved.
+  await page.route('**/finance/payment-proofs', async route => {
+    const { data } = (await (await route.fetch()).json()) as { data: JsonMap[] }
+    const waiting = data.find(one => one.status === 'PENDING_REVIEW')
+    const approved = data.find(one => one.status === 'APPROVED')
+    const pair = [
+      { ...waiting, referenceNumber: 'tr ٧٧-١' },
+      { ...approved, referenceNumber: 'TR-771', orderNumber: 'BR-1' },
+    ]
+    await route.fulfill({ json: { data: pair } })
+  })
+  await signInAs(page, people.finance)
+  for (const address of ['/finance/review', '/admin/payments-bank-accounts']) {
+    await page.goto(address)
+    await openTab(page, 'المدفوعات')
+    await button(page, 'اعتماد').click()
+    await expect(page.getByRole('dialog')).toContainText('رقم الحوالة tr ٧٧-١ مسجل أيضًا للطلب BR-1.')
+    await button(page, 'ليس بعد').click()
+  }
+})
+
 test('a settlement shows where it goes, and asks before it is paid to a store without an account', async ({
   page,
   api,

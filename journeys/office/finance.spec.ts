@@ -32,6 +32,7 @@ test("a proof is refused, sent again and approved, and the customer's page follo
   await openTab(page, 'المدفوعات')
   await button(row(page, 'FIRST-1'), 'رفض').click()
   await expect(customer.getByText('الحالة: مرفوض')).toBeVisible()
+  await expect(customer.getByText('فلا تحوّله مرة أخرى')).toBeVisible()
 
   await send('SECOND-2')
   await button(page, 'تحديث').click()
@@ -102,6 +103,12 @@ test('a refund reaches the wallet', async ({ page, api }) => {
   await expect(waiting).toContainText('مسترد')
   await expect(waiting.getByRole('button')).toHaveCount(0)
   expect(await wallet()).toBe(before + refund.amount)
+
+  // Nobody takes it for one of the wallets that finance transfers to.
+  await page.goto('/finance/review')
+  await openTab(page, 'الاسترداد')
+  await button(row(page, String(order.orderNumber)), 'تفاصيل').click()
+  await expect(page.getByRole('complementary', { name: 'تفاصيل الاسترداد' })).toContainText('إلى محفظة برنتوفا')
 })
 
 test("a settlement is made and paid, and the store's balance falls", async ({ page, api }) => {

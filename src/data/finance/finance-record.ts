@@ -145,6 +145,8 @@ function readRecord(raw: JsonMap, type: OperationType) {
     contactNote: text('contactNote'),
     /** Of a settlement: where it was or will be sent, if its row tells that. */
     payoutAccount: own('payoutAccount'),
+    /** Of a payment: the number of the transfer, as its customer wrote it. */
+    reference: text('referenceNumber', 'transactionReference'),
     paymentId: text('paymentId'),
     orderNumber: text('orderNumber', 'orderId', 'orderPublicId'),
     uploader: text('customerName', 'uploadedByName', 'uploadedByUserId'),

@@ -6,6 +6,7 @@ import { declaresOther, FinanceRecord, type OperationType } from './finance-reco
 import { type FinanceList, FinanceRepository, isAlreadyReviewed } from './finance-repository'
 import { FinanceStats } from './finance-stats'
 import { fieldsOf, withoutGrouping } from './record-reach'
+import { proofOfSameTransfer } from './same-transfer'
 
 const records = (type: OperationType, ...maps: JsonMap[]) => maps.map(map => FinanceRecord.fromMap(map, type))
 const nothing = { paymentProofs: [], refunds: [], settlements: [], balances: [], transactions: [], journalEntries: [] }
@@ -41,6 +42,21 @@ test.each([
 ])('%j asks for %d', (map, amount, differs) => {
   const proof = FinanceRecord.fromMap(map, 'payment')
   expect([proof.amount, declaresOther(proof)]).toEqual([amount, differs])
+})
+
+test.each([
+  ['tr ٧٧-١', { orderNumber: 'BR-2' }, true],
+  ['TR-772', { orderNumber: 'BR-2' }, false],
+  ['TR-771', { orderNumber: 'BR-1' }, false],
+  ['TR-771', { orderNumber: 'BR-2', status: 'REJECTED' }, false],
+  [' - ', { orderNumber: 'BR-2', referenceNumber: '' }, false],
+])('the transfer %j of BR-1 pays for %j too', (referenceNumber, changes, isUsed) => {
+  const [own, ...others] = records(
+    'payment',
+    { orderNumber: 'BR-1', referenceNumber },
+    { status: 'APPROVED', referenceNumber: 'TR-771', ...changes },
+  )
+  if (own) expect(proofOfSameTransfer(own, [own, ...others])).toBe(isUsed ? others[0] : undefined)
 })
 
 test('identifiers and review marks are never those of a nested record', () => {

@@ -1,6 +1,6 @@
-import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { first, firstMap, firstText, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import { isFilled } from '@/core/read/records'
+import { transferIn } from '@/data/finance/transfer-number'
 import { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import type { AdminStore } from '../stores/admin-store'
 import type { AdminSubscriptionsOverview } from './admin-subscriptions-overview'
@@ -95,12 +95,6 @@ function flatSubscriptionOf(store: JsonMap): JsonMap[] {
     },
   ]
 }
-
-/** The same number may be written in other digits, with blanks, dashes or small letters. */
-const transferIn = (reference: string) =>
-  normalizeDigits(reference)
-    .replace(/[^\p{L}\d]/gu, '')
-    .toUpperCase()
 
 /** Another subscription that the same transfer is to pay for, unless its receipt was refused. */
 export function twinOf({ id, proofReference }: Pick<Row, 'id' | 'proofReference'>, rows: readonly Row[]) {

@@ -92,6 +92,13 @@ export const HoldNotice = ({ hold: { resultTitle, resultMessage } }: { hold: Tra
   </AppNotice>
 )
 
+/** Who reads that a receipt was refused, beside an account and its sum, would transfer a second time. */
+export const RefusedReceipt = ({ summary: { paymentStatus, proofs } }: { summary: CustomerPaymentSummary }) =>
+  paymentStatus.trim().toUpperCase() === 'REJECTED' &&
+  proofs.length > 0 && (
+    <AppNotice tone="warning">إن كان المبلغ قد خرج من حسابك فلا تحوّله مرة أخرى: أرسل سندًا أوضح للتحويل نفسه.</AppNotice>
+  )
+
 export function DestinationCard({ summary }: { summary: CustomerPaymentSummary }) {
   const { destination } = summary
   if (!destination) return null
@@ -106,6 +113,7 @@ export function DestinationCard({ summary }: { summary: CustomerPaymentSummary }
   facts.push(['العملة', destination.currency])
   return (
     <AppPanel title="بيانات حساب الاستلام">
+      <RefusedReceipt summary={summary} />
       <AppFacts facts={facts} />
       {instructions && <Instruction text={instructions} />}
     </AppPanel>

@@ -10,7 +10,7 @@ import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppSkeletonBox } from '@/ui/feedback/skeletons'
 import { AppFacts } from '@/ui/layout/app-facts'
 import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
-import { PerhapsPaid } from '../../payment/payment-overview'
+import { PerhapsPaid, RefusedReceipt } from '../../payment/payment-overview'
 import { useOwedTransfer, usePayment, useReplacedAccount } from '../../payment/use-payment'
 import { orderRoutes } from '../order-routes'
 
@@ -58,6 +58,7 @@ export function PaymentDueCard({ orderId }: { orderId: string }) {
   const { destination } = summary
   return (
     <AppPanel stack title={summary.resultTitle || 'المطلوب منك الآن'} subtitle={summary.resultMessage}>
+      <RefusedReceipt summary={summary} />
       <AppFacts
         facts={[
           ['المبلغ', formatMoney(summary.amount, summary.currency)],

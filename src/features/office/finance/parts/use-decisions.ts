@@ -4,6 +4,7 @@ import { financeMoney } from '@/data/finance/finance-labels'
 import { declaresOther, type FinanceRecord } from '@/data/finance/finance-record'
 import { financeRepository, isAlreadyPaid, isAlreadyReviewed } from '@/data/finance/finance-repository'
 import { mayPayOut, mayReviewProofs } from '@/data/finance/finance-rights'
+import { proofOfSameTransfer } from '@/data/finance/same-transfer'
 import { useAction } from '@/shell/saving/use-action'
 import { confirm } from '@/ui/dialogs/confirm'
 import { showSnack } from '@/ui/feedback/snack'
@@ -83,23 +84,37 @@ export function oneAtATime(record: Decided, ...actions: RowActions): RowActions 
   return actions.map(action => action && (action.busy ? action : { ...action, onPress: undefined }))
 }
 
-/** Approving makes the order paid in full, whatever the customer says was sent. */
-export const otherSum = (proof: Sums) =>
-  declaresOther(proof) && {
-    title: 'هل وصل المبلغ كاملًا؟',
-    message: `ذكر العميل أنه حوّل ${declaredSum(proof)}، والمطلوب ${financeMoney(proof.amount)}. بالاعتماد يصبح الطلب مدفوعًا كله.`,
-    confirmLabel: `نعم، وصل ${financeMoney(proof.amount)}`,
-    cancelLabel: 'ليس بعد',
-  }
+type Proof = Sums & Pick<FinanceRecord, 'orderNumber' | 'reference' | 'status'>
 
-export function useProofDecisions() {
+/**
+ * Approving makes the order paid in full, whatever the customer says was sent, and also where the transfer has paid for
+ * another of `proofs`.
+ */
+export function whetherItCame(proof: Proof, proofs: readonly Proof[] = []) {
+  const twin = proofOfSameTransfer(proof, proofs)
+  const sum = financeMoney(proof.amount)
+  const doubts = [
+    twin && `رقم الحوالة ${proof.reference} مسجل أيضًا للطلب ${twin.orderNumber}.`,
+    declaresOther(proof) && `ذكر العميل أنه حوّل ${declaredSum(proof)}، والمطلوب ${sum}.`,
+  ].filter(Boolean)
+  return (
+    doubts.length > 0 && {
+      title: twin ? 'هل وصل مبلغ جديد؟' : 'هل وصل المبلغ كاملًا؟',
+      message: `${doubts.join(' ')} بالاعتماد يصبح الطلب مدفوعًا كله.`,
+      confirmLabel: `نعم، وصل ${sum}`,
+      cancelLabel: 'ليس بعد',
+    }
+  )
+}
+
+export function useProofDecisions(proofs: readonly FinanceRecord[] | undefined) {
   const may = useAuth(mayReviewProofs)
   return {
     approve: useDecision<FinanceRecord>('approvePaymentProof', {
       may,
       done: 'تم اعتماد إثبات الدفع وتحديث الأرصدة',
       failed: 'تعذر اعتماد السند: ',
-      question: otherSum,
+      question: proof => whetherItCame(proof, proofs),
     }),
     reject: useDecision('rejectPaymentProof', { may, done: 'تم رفض إثبات الدفع', failed: 'تعذر رفض السند: ' }),
   }

@@ -1,4 +1,5 @@
 import { type JsonMap, toDate, toNumber } from '@/core/read/read'
+import { refundMethodLabel } from '@/data/after-sales/case-labels'
 import {
   codeLabel,
   dateTimeText,
@@ -57,6 +58,8 @@ function shownValue(path: string, text: string) {
   if (size && size > 0) return fileSize(size)
   if (path.includes('status')) return financeStatusLabel(normalizeStatus(text))
   if (path.includes('paymentmethod')) return methodLabel(text)
+  // The customer's wallet here, which is filled by itself, is none that finance transfers to.
+  if (path.includes('refundmethod')) return refundMethodLabel(text) || codeLabel(text)
   if (path.endsWith('at') && toDate(text)) return dateTimeText(toDate(text))
   return text.length > 240 ? `${text.slice(0, 240)}...` : codeLabel(text)
 }

@@ -222,7 +222,7 @@ const paymentColumns: RecordColumn[] = [
 ]
 
 export function PaymentsSection({ bundle, loaded }: SectionProps) {
-  const { approve, reject } = useProofDecisions()
+  const { approve, reject } = useProofDecisions(loaded.paymentProofs)
   // A customer waits for the word on each new receipt.
   usePageData(financeListQuery('paymentProofs'), { every: 30_000, on: anyEvent })
   return (

@@ -1,4 +1,6 @@
+import { useQuery } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
+import { paymentListQuery } from '@/data/admin/payments/admin-payments-queries'
 import {
   dateTimeLabel,
   methodLabel,
@@ -13,7 +15,7 @@ import { mayReviewProofs } from '@/data/finance/finance-rights'
 import { DeclaredOther, PaidBack } from '@/features/office/finance/parts/declared-sum'
 import { DetailsList } from '@/features/office/finance/parts/details-list'
 import { dotted, moneyColumns } from '@/features/office/finance/parts/figures'
-import { oneAtATime, otherSum, useDecision } from '@/features/office/finance/parts/use-decisions'
+import { oneAtATime, useDecision, whetherItCame } from '@/features/office/finance/parts/use-decisions'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import type { Column, Columns } from '@/ui/lists/columns'
 import { isolate } from '@/ui/text/isolate'
@@ -83,12 +85,14 @@ const title = 'تفاصيل العملية'
 
 export function PaymentList(props: { label: string; rows: PaymentRecords; all: PaymentRecords; empty: ReactNode }) {
   const may = useAuth(mayReviewProofs)
+  // The other order of a transfer may stand outside the filters.
+  const proofs = useQuery({ ...paymentListQuery('proofs', {}), enabled: may }).data
   const approve = useDecision<PaymentRecord>('approvePaymentProof', {
     may,
     done: 'تم اعتماد إثبات الدفع',
     failed: 'تعذر اعتماد إثبات الدفع: ',
     note: 'تم اعتماد إثبات الدفع من صفحة إدارة المدفوعات',
-    question: otherSum,
+    question: proof => whetherItCame(proof, proofs),
   })
   const reject = useDecision('rejectPaymentProof', {
     may,
