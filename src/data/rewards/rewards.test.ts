@@ -71,4 +71,9 @@ test("a store's campaign is sent by the administration, once, though the reply i
   await admin.api.once(() => office.dispatchCampaign(id))
   const inbox = await (await market.signIn('customer')).call('GET', '/notifications/my')
   expect(JSON.stringify(inbox.data).split('عرض الشتاء')).toHaveLength(2)
+
+  // A colleague whose list is older presses too, and not every server would refuse.
+  admin.sent.length = 0
+  await expect(admin.api.once(() => office.dispatchCampaign(id))).rejects.toThrow('مرسلة من قبل')
+  expect(admin.sent.filter(({ method }) => method === 'POST')).toEqual([])
 })

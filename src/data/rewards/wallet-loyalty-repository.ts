@@ -88,12 +88,15 @@ export class WalletLoyaltyRepository {
     )
   }
 
-  /** It reaches every customer of its audience, so an unclear outcome is read back. */
+  /**
+   * It reaches every customer of its audience, and not every server refuses to send it twice: so it is read first whether a
+   * colleague has sent it, and an unclear outcome is read back.
+   */
   async dispatchCampaign(id: number) {
-    await writeOrConfirm(
-      () => this.api.post(ApiEndpoints.retentionCampaignDispatch(id)),
-      async () => (await this.campaigns()).some(one => one.id === id && one.status === 'SENT'),
-    )
+    const isSent = async () => (await this.campaigns()).some(one => one.id === id && one.status === 'SENT')
+    this.api.forgetReads()
+    if (await isSent()) throw new MovedOn('هذه الحملة مرسلة من قبل، ولم تُرسل مرة أخرى.')
+    await writeOrConfirm(() => this.api.post(ApiEndpoints.retentionCampaignDispatch(id)), isSent)
   }
 
   /** Anything but an object would pass for an empty wallet or an empty list. */

@@ -69,7 +69,10 @@ const blankCoupon = { code: '', description: '', value: '' }
 function CouponForm() {
   const form = useFields(
     { discountType: 'PERCENT', ...blankCoupon },
-    { code: required(), value: number() },
+    {
+      code: required(),
+      value: (typed, all) => (all.discountType === 'PERCENT' ? number({ max: 100 }) : number())(typed, all),
+    },
     { draft: personalDraft('brintova.new-coupon') },
   )
   const save = useSave(

@@ -59,7 +59,7 @@ function CampaignForm() {
     onDone: () => form.refill(blankCampaign),
   })
   return (
-    <AppPanel stack title="حملات العملاء" subtitle="أنشئ حملة برسالة من اختيارك.">
+    <AppPanel stack title="حملات العملاء" subtitle="أنشئ حملة برسالة من اختيارك. تبقى مسودة حتى ترسلها إدارة المنصة.">
       <SaveForm of={create}>
         <AppTextField label="اسم الحملة" {...form.field('title')} />
         <AppTextField label="عنوان الرسالة" {...form.field('messageTitle')} />

@@ -19,6 +19,11 @@ test('a greatest discount of 0 stops the save', () => {
   expect(couponChecks.maxDiscountAmount('0', blankCoupon)).toBeTruthy()
 })
 
+test('nobody takes off more than all', () => {
+  expect(couponChecks.discountValue('3000', blankCoupon)).toBeTruthy()
+  expect(couponChecks.discountValue('3000', { ...blankCoupon, discountType: 'FIXED_AMOUNT' })).toBeFalsy()
+})
+
 test('free delivery pays no heed to the hidden value', () => {
   const form = { ...blankCoupon, discountType: 'FREE_DELIVERY', discountValue: '12,5' }
   expect(couponChecks.discountValue('12,5', blankCoupon)).toBeTruthy()

@@ -22,6 +22,7 @@ type CouponForm = typeof blankCoupon
 
 const named = required('اكتب كود الكوبون والعنوان أولاً')
 const amount = optional(number({ min: 0 }))
+const percent = optional(number({ min: 0, max: 100 }))
 // A ceiling or a limit of 0 would be taken for none.
 const ceiling = optional(number({ above: 0 }))
 const limit = optional(number({ whole: true, above: 0 }))
@@ -30,7 +31,8 @@ const limit = optional(number({ whole: true, above: 0 }))
 export const couponChecks = {
   code: named,
   titleAr: named,
-  discountValue: (typed: string, form: CouponForm) => form.discountType !== 'FREE_DELIVERY' && amount(typed, form),
+  discountValue: (typed: string, form: CouponForm) =>
+    form.discountType !== 'FREE_DELIVERY' && (form.discountType === 'PERCENTAGE' ? percent : amount)(typed, form),
   minOrderAmount: amount,
   maxDiscountAmount: ceiling,
   usageLimit: limit,
