@@ -50,6 +50,14 @@ test('on a slow phone, quick Tabs stay in the list both ways, and its last card 
 test.describe('at a desk', () => {
   test.use(wide)
 
+  test('a search of the log that finds nothing says that older entries were not searched', async ({ page }) => {
+    await signInAs(page, people.administrator, '/admin/audit-logs')
+    await expect(page.getByText('200+')).toBeVisible()
+    await page.getByRole('searchbox').fill('قبل شهرين')
+    await expect(page.getByText('لا توجد سجلات مطابقة', { exact: true })).toBeVisible()
+    await expect(page.getByText('يشمل البحث أحدث 200 سجل فقط')).toBeVisible()
+  })
+
   test('proofs that arrive above leave the focused one in its place, and it alone is decided', async ({
     page,
     api,

@@ -80,6 +80,18 @@ test('a user is blocked though the answer is lost, and a deletion names first wh
   await expect(page.getByText('لا توجد بيانات حالياً')).toBeVisible()
 })
 
+test('who adds an employee to an approved store is not told that the store lacks its approval', async ({ page }) => {
+  await signInAs(page, people.administrator, '/admin/users')
+  await page.getByRole('button', { name: 'إضافة مستخدم' }).click()
+  const sheet = page.getByRole('dialog')
+  await sheet.getByLabel('نوع الحساب').selectOption('موظف متجر/ورشة')
+  await sheet.getByLabel('رقم الجوال').fill('770555128')
+  const store = sheet.getByLabel('المتجر / الورشة', { exact: true })
+  await store.selectOption(await store.getByText('متجر النور لقطع الغيار').innerText())
+  await sheet.getByRole('button', { name: 'حفظ', exact: true }).click()
+  await expect(page.getByText('تمت إضافة المستخدم بنجاح', { exact: true })).toBeVisible()
+})
+
 test('a server that sends all 2,000 users has the last of them found, in a small page', async ({ page, api }) => {
   test.slow()
   for (const list of ['users', 'stores']) {

@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { within } from '@/core/time/within'
 import { queryClient } from '@/data/query/query-client'
 import { seconds } from './admin-requests'
-import { auditLogsQuery } from './audit/admin-audit-queries'
+import { auditLimit, auditLogsQuery } from './audit/admin-audit-queries'
 import { adminDashboardSummaryQuery } from './dashboard/admin-dashboard-queries'
 import { adminPlacesQuery } from './locations/admin-locations-queries'
 import { adminOrdersQuery } from './orders/admin-orders-queries'
@@ -22,7 +22,7 @@ const mostUsed: Loader[] = [
 ]
 
 const lessUsed: Loader[] = [
-  () => queryClient.prefetchQuery(auditLogsQuery({ take: 200 })),
+  () => queryClient.prefetchQuery(auditLogsQuery({ take: auditLimit })),
   () => queryClient.prefetchQuery(adminSettingsQuery()),
   () => queryClient.prefetchQuery(featureFlagsQuery()),
   () => queryClient.prefetchQuery(localizationQuery()),

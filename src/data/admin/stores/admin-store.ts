@@ -68,15 +68,20 @@ function missingApproval({ type, raw }: AdminStore) {
     firstCode(raw, 'verificationStatus', 'latestVerificationStatus')
   // A suspension is lifted with the store's own switch.
   if (['APPROVED', 'SUSPENDED'].includes(status)) return ''
-  return ['', 'DRAFT', 'NONE'].includes(status) ? 'طلب اعتماد يرسله مالكه من حسابه' : 'اعتماد طلبه'
+  // The office cannot approve what it has refused: the owner applies anew.
+  return ['', 'DRAFT', 'NONE', 'REJECTED', 'WITHDRAWN'].includes(status)
+    ? 'طلب اعتماد يرسله مالكه من حسابه'
+    : 'اعتماد طلبه'
 }
 
 /** What a store still lacks before customers can buy there; empty when it has all, or when a write answered without it. */
 export function missingText(store: AdminStore) {
-  const { id, name, branches, raw } = store
+  const { id, name, type, branches, raw } = store
   if (!id) return ''
   const plan = firstMap(raw, 'activeSubscription', 'subscription', 'latestSubscription')
-  const hasPlan = Object.keys(plan).length > 0 || firstText(raw, 'subscriptionStatus') !== ''
+  const planStatus = firstCode(plan, 'status') || firstCode(raw, 'subscriptionStatus')
+  const hasEnded = ['EXPIRED', 'CANCELLED', 'REJECTED', 'NONE'].includes(planStatus)
+  const hasPlan = type === 'WAREHOUSE' || (!hasEnded && (Object.keys(plan).length > 0 || planStatus !== ''))
   const missing = [!branches.length && 'الفرع الأول', !hasPlan && 'الاشتراك', missingApproval(store)].filter(Boolean)
   return missing.length ? `ما زال «${name}» يحتاج إلى: ${missing.join('، ')}.` : ''
 }

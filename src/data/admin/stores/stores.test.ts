@@ -36,6 +36,17 @@ test('a store that was never approved has no switch', () => {
 test('an answer without the store does not say that it lacks everything', () => {
   expect(missingText(AdminStore.fromMap({}))).toBe('')
   expect(missingText(AdminStore.fromMap({ id: '7', displayName: 'النور' }))).toContain('الفرع الأول')
+  expect(missingText(AdminStore.fromMap({ id: '7', type: 'WAREHOUSE', branches: [{ id: 1 }] }))).toBe('')
+})
+
+test.each([
+  ['APPROVED', 'ACTIVE', ''],
+  ['APPROVED', 'PENDING_REVIEW', ''],
+  ['SUSPENDED', 'CANCELLED', 'ما زال «النور» يحتاج إلى: الاشتراك.'],
+  ['REJECTED', 'ACTIVE', 'ما زال «النور» يحتاج إلى: طلب اعتماد يرسله مالكه من حسابه.'],
+])('a store that is switched on, approval %s and plan %s', (approval, plan, missing) => {
+  const facts = { latestVerification: { status: approval }, latestSubscription: { status: plan } }
+  expect(missingText(AdminStore.fromMap({ id: '7', name: 'النور', branches: [{ id: 1 }], ...facts }))).toBe(missing)
 })
 
 describe('the live subscription', () => {

@@ -1,6 +1,6 @@
 import { counted } from '@/core/format/counted'
 import { tr } from '@/core/texts/texts'
-import { auditLogsQuery } from '@/data/admin/audit/admin-audit-queries'
+import { auditLimit, auditLogsQuery } from '@/data/admin/audit/admin-audit-queries'
 import { adminAuditRepository } from '@/data/admin/audit/admin-audit-repository'
 import { activeFiltersCount, filteredLogs, noAuditFilters } from '@/data/admin/audit/audit-filters'
 import { type AuditRecord, auditRecordsOf } from '@/data/admin/audit/audit-record'
@@ -17,6 +17,7 @@ import { AppIconButton } from '@/ui/buttons/app-button'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { cx } from '@/ui/cx'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { AppEmptyState } from '@/ui/feedback/states'
@@ -36,7 +37,11 @@ const filterSheet = {
 }
 
 export function AdminAuditLogsPage() {
-  const logs = usePageData({ ...auditLogsQuery({ take: 200 }), select: auditRecordsOf, refetchOnMount: 'always' })
+  const logs = usePageData({
+    ...auditLogsQuery({ take: auditLimit }),
+    select: auditRecordsOf,
+    refetchOnMount: 'always',
+  })
   const filters = useFilters('admin-audit', noAuditFilters)
   // Apart from the others, because clearing the sheet leaves it chosen.
   const tab = useFilters('admin-audit-tab', { chosen: 'ALL' as AuditCategory })
@@ -82,8 +87,11 @@ export function AdminAuditLogsPage() {
         <FilterChips label="نوع السجلات" choices={auditTabs} {...tab.field('chosen')} />
       </FilterBar>
       <PageState of={logs} loading={<AppCardSkeletonList count={6} />} errorTitle="تعذر تحميل سجلات التدقيق">
-        {() => (
+        {all => (
           <div className="grid grid-cols-1 gap-2">
+            {(filters.active || tab.active) && all.length === auditLimit && (
+              <AppNotice>{`يشمل البحث أحدث ${auditLimit} سجل فقط، وهو أقصى ما يمكن عرضه.`}</AppNotice>
+            )}
             <SectionTitle
               low
               title="تدفق الأحداث"
@@ -132,7 +140,7 @@ function AuditCommandCenter({ found, total, now }: AuditCommandCenterProps) {
       <AppHeroFigures
         figures={[
           [known(found.length), 'ظاهر'],
-          [total ?? '—', 'الإجمالي'],
+          [total === auditLimit ? `${total}+` : (total ?? '—'), 'الإجمالي'],
           [known(stats.today), 'اليوم'],
           [known(stats.highRisk), 'عالية'],
           [known(stats.auth), 'دخول'],

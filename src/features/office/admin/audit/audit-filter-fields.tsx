@@ -1,6 +1,6 @@
 import { choicesOf } from '@/core/texts/labels'
 import { formatDate } from '@/core/time/time'
-import { auditLogsQuery } from '@/data/admin/audit/admin-audit-queries'
+import { auditLimit, auditLogsQuery } from '@/data/admin/audit/admin-audit-queries'
 import type { AuditEntry } from '@/data/admin/audit/audit-entry'
 import { type AuditFilters, optionsFromValues, placesWithin } from '@/data/admin/audit/audit-filters'
 import { entityLabel } from '@/data/admin/audit/audit-rules'
@@ -33,7 +33,7 @@ const actorTypes = choicesOf({
 
 /** The lookups only add choices: while one loads or when it fails, the names in the records are offered. */
 function useFilterOptions({ governorate, city }: AuditFilters) {
-  const entries = usePageData(auditLogsQuery({ take: 200 })).data ?? []
+  const entries = usePageData(auditLogsQuery({ take: auditLimit })).data ?? []
   const stores = usePageData(adminStoresQuery()).data ?? []
   const states = usePageData(adminPlacesQuery('states')).data ?? []
   const cities = usePageData(adminPlacesQuery('cities')).data ?? []

@@ -153,7 +153,7 @@ export const NamingSection = ({ naming }: { naming: NamingReport }) => (
 export const AnalyticsSection = ({ snapshots }: { snapshots: readonly Snapshot[] }) => (
   <Section
     title="لقطات التحليلات"
-    subtitle={`${snapshots.length} مؤشر جاهز للوحات التحكم`}
+    subtitle={`${counted(snapshots.length, 'مؤشر جاهز', 'مؤشرات جاهزة')} للوحات التحكم`}
     rows={snapshots.slice(0, 80)}
     columns={[
       { title: 'المؤشر', cell: one => one.label, note: one => <Joined parts={[one.group, one.sourceModule]} /> },
@@ -166,7 +166,7 @@ export const AnalyticsSection = ({ snapshots }: { snapshots: readonly Snapshot[]
 export const TranslationsSection = ({ rows }: { rows: readonly Translation[] }) => (
   <Section
     title="سلامة كتالوج الترجمة"
-    subtitle={`${rows.length} صف ترجمة حسب البحث الحالي`}
+    subtitle={`${counted(rows.length, 'صف ترجمة', 'صفوف ترجمة')} حسب البحث الحالي`}
     rows={rows.slice(0, 80)}
     columns={[
       {

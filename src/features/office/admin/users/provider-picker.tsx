@@ -90,7 +90,8 @@ export function ProviderPicker({ form }: { form: Fields<UserForm> }) {
           hint={kind === 'EMPLOYEE' ? undefined : 'جهة جديدة'}
           clearable={kind !== 'EMPLOYEE'}
           {...firstChoices(offered.map(store => ({ value: idOf(store), label: storeText(store) })))}
-          {...(stores.data?.length === 0 && { help: 'لا توجد متاجر ولا ورش بعد. تُضاف من «إدارة المتاجر والورش».' })}
+          {...(kind === 'EMPLOYEE' &&
+            stores.data?.length === 0 && { help: 'لا توجد متاجر ولا ورش بعد. تُضاف من «إدارة المتاجر والورش».' })}
           heldLabel={chosen && storeText(chosen)}
           {...form.choice('organizationId')}
           onChange={id => form.set({ organizationId: id ?? '', branchId: '' })}

@@ -2,7 +2,7 @@ import { phoneCharacters } from '@/core/phone/phone-field'
 import { tr } from '@/core/texts/texts'
 import { missingText } from '@/data/admin/stores/admin-store'
 import { adminPlansQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
-import type { AdminUser } from '@/data/admin/users/admin-user'
+import { type AdminUser, ownsIt } from '@/data/admin/users/admin-user'
 import { adminRolesQuery, showChangedUser } from '@/data/admin/users/admin-users-queries'
 import { adminUsersRepository } from '@/data/admin/users/admin-users-repository'
 import {
@@ -16,6 +16,7 @@ import {
   userFormOf,
 } from '@/data/admin/users/user-form'
 import { accountStatus, friendlyRoleLabel } from '@/data/admin/users/user-labels'
+import { useAuth } from '@/data/auth/auth-controller'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { usePageData } from '@/shell/page/use-page-data'
 import { FormDialog } from '@/shell/saving/form-dialog'
@@ -64,6 +65,8 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
   const plans = usePageData({ ...adminPlansQuery(), enabled: !user && isProviderKind(kind) })
   const roles = usePageData(adminRolesQuery()).data ?? []
   const offeredRoles = roles.length ? roles.map(role => role.code) : builtInRoles
+  // They may be the only administrator.
+  const isOwn = useAuth(state => user !== undefined && state.user?.id === user.id)
 
   function applyKind(chosen: AccountKind | null) {
     const kind = chosen ?? 'CUSTOMER'
@@ -88,7 +91,9 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
       send={send}
       done={made =>
         made
-          ? ['تمت إضافة المستخدم بنجاح', ...made.organizations.map(missingText)].filter(Boolean).join('\n')
+          ? ['تمت إضافة المستخدم بنجاح', ...made.organizations.filter(ownsIt).map(missingText)]
+              .filter(Boolean)
+              .join('\n')
           : 'تم تحديث المستخدم بنجاح'
       }
       lookIn="قائمة المستخدمين"
@@ -117,6 +122,7 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
           value,
           label: friendlyRoleLabel(value, roles),
         }))}
+        help={isOwn ? 'هذا حسابك: إن غيّرت صلاحيتك أو حالتك فلن تستطيع إعادتهما بنفسك.' : undefined}
         onChange={code => code && form.set({ roles: [code] })}
       />
       {!user && kind !== 'CUSTOMER' && <ProviderPicker key={kind} form={form} />}
