@@ -135,6 +135,8 @@ test('a driver about to collect reads that the store has called the delivery off
   await expect(question).toContainText('حصّل نقدًا')
   await api(people.storeOwner, 'PATCH /delivery/shipments/57091/status', { status: 'FAILED', note: 'لم يرد المستلم' })
   await expect(question).toContainText('حالة الشحنة الآن «فشلت»')
+  await api(people.storeOwner, 'PATCH /delivery/shipments/57091/assign', { shippingCompanyId: 1 })
+  await expect(question).toContainText('أُسندت هذه الشحنة إلى ناقل آخر')
   await expect(question).not.toContainText('حصّل نقدًا')
 })
 

@@ -24,6 +24,9 @@ export const deliveryStatusLabel = (status: string) => lookUp(labels, status) ??
 export const withStatusLabels = (message: string) =>
   message.replace(/[A-Z_]{6,}/g, code => (labels[code] ? `«${labels[code]}»` : code))
 
+/** Said to a driver of a shipment that has left their list. */
+export const givenAway = 'أُسندت هذه الشحنة إلى ناقل آخر'
+
 const waiting = ['READY_FOR_PICKUP', 'ASSIGNED', 'ACCEPTED']
 const onTheRoad = ['PICKED_UP', 'IN_TRANSIT', 'OUT_FOR_DELIVERY']
 export const calledOff = ['CANCELLED', 'FAILED', 'RETURNED']

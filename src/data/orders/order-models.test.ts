@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { CustomerShipmentTrackingModel } from './delivery/shipment-tracking'
 import { needsPayment, OrderSummaryModel } from './order-summary'
+import { plainStepNote } from './written-note'
 
 test.each([
   [{ itemsCount: 3 }, { itemCount: 3, totalQuantity: 3, orderNumber: '', currency: 'YER', totalAmount: 0 }],
@@ -65,9 +66,15 @@ test('a shipment is read from whatever the server makes of it', () => {
     address: 'x',
     fulfillment_method: 'pickup',
     actions: ['reschedule_delivery', 4],
-    timeline: [{ code: 'FAILED', latitude: '15.35' }, 'noise', { status: 'odd' }, { label: '' }, {}],
+    timeline: [
+      { code: 'FAILED', latitude: '15.35', note: plainStepNote },
+      'noise',
+      { status: 'odd' },
+      { label: '' },
+      {},
+    ],
   })
   expect(tracking).toMatchObject({ shipment: null, address: null, isPickup: true, canReschedule: false })
   expect(tracking.timeline.map(one => one.label)).toEqual(['فشل التسليم', 'odd', '', 'تحديث'])
-  expect(tracking.timeline[0]).toMatchObject({ latitude: 15.35, longitude: null })
+  expect(tracking.timeline[0]).toMatchObject({ latitude: 15.35, longitude: null, note: '' })
 })

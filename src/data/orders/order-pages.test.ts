@@ -136,6 +136,7 @@ test('a note is shown without what the app added to it', () => {
     'طريقة الدفع: تحويل مسبق إلى بنك الوادي • 1002 مع سند مرفق.',
     plainStepNote,
     'Updated by admin',
+    'تم اعتماد إثبات الدفع من صفحة إدارة المدفوعات',
   ])
     expect(writtenNote(written.replace('\n', `\n${line}\n`))).toBe(written)
 })

@@ -1,8 +1,13 @@
 /** What a driver's app sends along with every step, for want of a note. */
 export const plainStepNote = 'تحديث حالة من تطبيق برنتوفا'
 
-/** What the app sends along with the office's steps. */
-const officeNotes = ['Updated by admin', 'Updated from admin product orders page']
+/** What the app sends along with the office's steps and decisions. */
+const officeNotes = [
+  'Updated by admin',
+  'Updated from admin product orders page',
+  'تم اعتماد إثبات الدفع من صفحة إدارة المدفوعات',
+  'تم رفض الإثبات من صفحة إدارة المدفوعات',
+]
 
 /** Lines that the checkout adds on how an order will be paid. The order itself tells that as it stands now. */
 const paymentLine = /^\s*طريقة (التحصيل عند الاستلام:|الدفع: تحويل .*مع سند مرفق)/

@@ -1,5 +1,6 @@
 import { first, firstText, firstWhole, type JsonMap, toMap, toMaps, toNumber, toText } from '@/core/read/read'
 import { firstFlag } from '@/core/read/records'
+import { writtenNote } from '@/data/orders/written-note'
 
 const filledText = (map: JsonMap, ...keys: string[]) => firstText(map, ...keys) || null
 const optionalAmount = (map: JsonMap, ...keys: string[]) => toNumber(first(map, ...keys))
@@ -41,7 +42,7 @@ const readProof = (map: JsonMap) => ({
   declaredCurrency: firstText(map, 'declaredCurrency'),
   amountMatches: firstFlag(map, 'amountMatches', 'amount_matches'),
   currencyMatches: firstFlag(map, 'currencyMatches', 'currency_matches'),
-  reviewNote: firstText(map, 'reviewNote'),
+  reviewNote: writtenNote(firstText(map, 'reviewNote')),
   createdAt: firstText(map, 'createdAt'),
 })
 

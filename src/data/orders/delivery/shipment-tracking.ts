@@ -1,4 +1,5 @@
 import { first, firstText, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
+import { writtenNote } from '../written-note'
 
 const readShipment = (map: JsonMap) => ({
   id: firstText(map, 'id', 'publicId'),
@@ -44,7 +45,7 @@ function readEvent(map: JsonMap) {
   return {
     status,
     label: toText(first(map, 'label', 'title') ?? (labels[status.toUpperCase()] || status || 'تحديث')),
-    note: firstText(map, 'note', 'description'),
+    note: writtenNote(firstText(map, 'note', 'description')),
     createdAt: firstText(map, 'createdAt', 'occurredAt', 'created_at'),
     latitude: toNumber(map.latitude),
     longitude: toNumber(map.longitude),

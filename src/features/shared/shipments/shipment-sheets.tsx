@@ -7,7 +7,7 @@ import { metersLabel } from '@/data/logistics/live-tracking'
 import { type ShipmentsMode, shipmentsQuery } from '@/data/logistics/logistics-queries'
 import { moneyAtDoor } from '@/data/logistics/money-at-door'
 import type { ShipmentModel } from '@/data/logistics/shipment'
-import { deliveryStatusLabel, isClosed, shipmentTitle, statusFlow } from '@/data/logistics/shipment-rules'
+import { deliveryStatusLabel, givenAway, isClosed, shipmentTitle, statusFlow } from '@/data/logistics/shipment-rules'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -47,7 +47,9 @@ interface DetailsProps extends Asked<'liveMap' | 'navigation'> {
 /** Follows the list while it is open. It answers with where the person wants to go next. */
 export function ShipmentDetailsSheet({ shipment: opened, mode, answer }: DetailsProps) {
   const { data } = useQuery({ ...shipmentsQuery(mode), enabled: false })
-  const shipment = data?.find(one => one.id === opened.id && one.shipmentNumber === opened.shipmentNumber) ?? opened
+  const found = data?.find(one => one.id === opened.id && one.shipmentNumber === opened.shipmentNumber)
+  const shipment = found ?? opened
+  const money = data && !found ? givenAway : moneyAtDoor(shipment)?.text
   const now = useNow()
   const created = parseAppDateTime(shipment.createdAt)
   const located = parseAppDateTime(shipment.lastLocationAt)
@@ -94,7 +96,7 @@ export function ShipmentDetailsSheet({ shipment: opened, mode, answer }: Details
           ifAny('موعد التسليم الجديد', deliveryDay(shipment.scheduledDeliveryAt)),
           ['عمر مهمة التوصيل', created && `${relativeTimeAr(created, { now })} — ${exactDateTimeAr(created)}`],
           mode === 'driver' && ['المحادثة', shipment.chatCanSend ? 'متاحة للإرسال' : 'للقراءة فقط بعد التسليم'],
-          mode === 'driver' && ifAny('الدفع', moneyAtDoor(shipment)?.text),
+          mode === 'driver' && !isClosed(shipment.status) && ifAny('الدفع', money),
           // A driver could take it for what the customer has to pay.
           ['رسوم التوصيل', feeOf(shipment) + (mode === 'driver' ? ' — دون ثمن الطلب' : '')],
           mode === 'driver' && ifAny('ملاحظات العميل', shipment.notes),

@@ -4,7 +4,13 @@ import { readShipments, type ShipmentsMode, shipmentsQuery } from '@/data/logist
 import { logisticsRepository } from '@/data/logistics/logistics-repository'
 import { moneyAtDoor, moneyLook, moneyOnRecord } from '@/data/logistics/money-at-door'
 import type { ShipmentModel } from '@/data/logistics/shipment'
-import { deliveryStatusLabel, isOnTheRoad, nextStatus, withStatusLabels } from '@/data/logistics/shipment-rules'
+import {
+  deliveryStatusLabel,
+  givenAway,
+  isOnTheRoad,
+  nextStatus,
+  withStatusLabels,
+} from '@/data/logistics/shipment-rules'
 import { afterWrite, queryClient } from '@/data/query/query-client'
 import { showEdit } from '@/data/query/show-edit'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -35,7 +41,7 @@ function useSteps(mode: ShipmentsMode) {
     onFail(message: string, error: unknown) {
       // A driver is refused only what is no longer theirs.
       const isTaken = mode === 'driver' && error instanceof ApiException && [403, 404].includes(error.statusCode ?? 0)
-      showSnack(isTaken ? 'أُسندت هذه الشحنة إلى ناقل آخر.' : withStatusLabels(message), { tone: 'danger' })
+      showSnack(isTaken ? `${givenAway}.` : withStatusLabels(message), { tone: 'danger' })
       // A refusal mostly means that somebody else has moved the shipment.
       afterWrite([['logistics']])
     },
@@ -76,9 +82,10 @@ const moneyOf = (mode: ShipmentsMode, shipment: ShipmentModel) =>
 function Money({ mode, shipment: asked }: { mode: ShipmentsMode; shipment: ShipmentModel }) {
   const { data, reload } = usePageData(shipmentsQuery(mode), { every: 10_000 })
   useEffect(() => void reload(), [reload])
-  const now = data?.find(one => one.id === asked.id) ?? asked
-  const moved = `حالة الشحنة الآن «${deliveryStatusLabel(now.status)}». ارجع وراجعها أولًا`
-  const money = now.status === asked.status ? moneyOf(mode, now) : ({ state: 'missing', text: moved } as const)
+  const found = data?.find(one => one.id === asked.id)
+  const now = data && mode === 'driver' ? found : (found ?? asked)
+  const moved = now ? `حالة الشحنة الآن «${deliveryStatusLabel(now.status)}». ارجع وراجعها أولًا` : givenAway
+  const money = now?.status === asked.status ? moneyOf(mode, now) : ({ state: 'missing', text: moved } as const)
   return money && <p className={cx('mb-3 font-bold', moneyLook[money.state])}>{isolate(`${money.text}.`)}</p>
 }
 

@@ -8,7 +8,7 @@ import { ask } from '@/ui/dialogs/ask'
 import { ComplaintList } from './support-lists'
 import { SupportRequestDialog } from './support-request-dialog'
 
-const forDesk = { title: 'شكاوى العملاء', subtitle: 'راجع الشكاوى ورد على أصحابها.' }
+const forDesk = { title: 'شكاوى العملاء', subtitle: 'تابع شكاوى العملاء وأهميتها وحالاتها.' }
 const forCustomer = {
   title: 'مركز الشكاوى',
   subtitle: 'أرسل شكواك وتابع معالجتها هنا.',
