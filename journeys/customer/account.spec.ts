@@ -52,6 +52,8 @@ test('a request to delete the account says what holds it back, and is withdrawn 
   await expect(page.getByRole('dialog')).toContainText(/تنتهي فترة السماح في \W?\d{4}-\d\d-\d\d/)
   await page.getByRole('button', { name: 'حسنًا' }).click()
   await expect(page.getByText('يوجد طلب شراء لم يصل إلى حالة نهائية بعد.')).toBeVisible()
+  // A month is left, and until then the request can be withdrawn.
+  await expect(page.getByText('انتهت أو قاربت فترة السماح')).toHaveCount(0)
   await expect(page.getByLabel('رمز التحقق لإلغاء الطلب')).toHaveValue('')
 
   await page.goto('/customer/profile')

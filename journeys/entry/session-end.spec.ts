@@ -118,6 +118,10 @@ test('a new phone number whose answer is lost: the sign-in says which number to 
   await signInAs(page, people.customer, '/customer/identity-security')
   await page.getByRole('button', { name: 'إدارة', exact: true }).first().click()
   const dialog = page.getByRole('dialog')
+  // The sign-in takes Yemeni numbers only, so another one would shut its owner out.
+  await dialog.getByLabel('رقم الجوال').fill('+966501234567')
+  await dialog.getByRole('button', { name: 'إرسال الرمز' }).click()
+  await expect(dialog.getByText('أدخل رقم جوال يمني صحيح')).toBeVisible()
   await dialog.getByLabel('رقم الجوال').fill('+967771234599')
   await dialog.getByRole('button', { name: 'إرسال الرمز' }).click()
   await dialog.getByLabel('رمز التحقق').fill(code)

@@ -6,7 +6,7 @@ import { accountOf, deletionGraceDays, privacyPolicy } from '../../seed/customer
 import { oneTimeCode, type Person, people } from '../../seed/people'
 import { membershipsOf } from '../../seed/providers/organizations'
 import { readBody, refuse, reply, textOf } from '../../server/reply'
-import { endSessions, sessions, signedIn } from '../../server/sessions'
+import { devices, endSessions, isOpen, sessions, signedIn } from '../../server/sessions'
 import { days, fromNow, perWorld, type World } from '../../server/world'
 import { profileView, userView } from '../../views/user'
 
@@ -29,12 +29,12 @@ export function profileRoutes(app: Hono, world: World) {
 
   const settings = (person: Person) => {
     const { settings, settingsChangedAt } = accountOf(world, person.id)
-    const open = sessions(world).filter(one => one.personId === person.id && !one.endedAt)
+    const open = sessions(world).filter(one => one.personId === person.id && isOpen(world, one))
     return {
       settings: { ...settings, updated_at: settingsChangedAt },
-      sessions: open.map(({ id, createdAt }) => ({
+      sessions: open.map(({ id, createdAt, deviceId }) => ({
         id,
-        device_name: 'هاتف أندرويد',
+        device_name: devices(world).find(device => device.id === deviceId)?.name,
         platform: 'ANDROID',
         ip_address: '203.0.113.7',
         created_at: createdAt,

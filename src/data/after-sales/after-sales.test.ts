@@ -26,6 +26,11 @@ test.each([
   expect(CustomerReturnRequestModel.fromMap({ status })).toMatchObject({ statusLabel, isClosed }),
 )
 
+test('a return that the administration granted against its store says who agreed', () =>
+  expect(
+    CustomerReturnRequestModel.fromMap({ status: 'MERCHANT_APPROVED', adminDecision: 'APPROVED' }).statusLabel,
+  ).toBe('وافقت الإدارة'))
+
 test.each([
   [{}, { status: 'OPEN', subject: 'نزاع عميل', canReply: true, canReopen: false }],
   [{ status: 'resolved' }, { canReply: false, canReopen: true }],

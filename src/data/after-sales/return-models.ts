@@ -42,17 +42,20 @@ const readEvent = (map: JsonMap) => ({
 function readRequest(map: JsonMap) {
   const status = firstText(map, 'status')
   const isRefunded = ['REFUNDED', 'PAID'].includes(status.toUpperCase())
+  const adminDecision = firstText(map, 'adminDecision')
+  // The store had refused it, and must not be said to have agreed.
+  const isOverruled = status.toUpperCase() === 'MERCHANT_APPROVED' && adminDecision !== ''
   return {
     ...readCase(map),
     ...readReturnTerms(map),
     status,
-    statusLabel: returnStatusLabel(status),
+    statusLabel: isOverruled ? 'وافقت الإدارة' : returnStatusLabel(status),
     isRefunded,
     isClosed: isRefunded || ['REJECTED', 'CANCELLED'].includes(status.toUpperCase()),
     reason: firstText(map, 'reason'),
     amount: firstAmount(map, 'amount', 'requestedAmount'),
     currency: firstText(map, 'currency') || 'YER',
-    adminDecision: firstText(map, 'adminDecision'),
+    adminDecision,
     adminDecisionNote: firstText(map, 'adminDecisionNote'),
     attachments: readFiles(map),
     items: firstMaps(map, 'items').map(readItem),

@@ -14,8 +14,11 @@ export const chosenOnMap = 'تم اختيار عنوان الشحن من الخ�
 /** What can only be the beginning of the notes. */
 const notesBegin = (line: string) => [notesLine, vehicleLine, chosenOnMap].some(words => line.startsWith(words))
 
+const typeLabels: Partial<Record<string, string>> = { HOME: 'المنزل', WORK: 'العمل' }
 /** What kind of address it is, and its name until the person gives it one. */
-export const addressTypeLabel = (type: string) => ({ HOME: 'المنزل', WORK: 'العمل' })[type] ?? 'عنوان آخر'
+export const addressTypeLabel = (type: string) => typeLabels[type] ?? 'عنوان آخر'
+/** A saved address has no other word for its kind than its name. */
+const typeNamed = (label: string) => Object.keys(typeLabels).find(type => typeLabels[type] === label) ?? 'OTHER'
 
 /** An address as the person gives it. */
 export interface CustomerAddressPayload {
@@ -100,11 +103,12 @@ export const CustomerAddressModel = {
     const lines = readLines(firstText(map, 'address_line_2', 'addressLine2'))
     const landmark = firstText(map, 'landmark') || lines.landmark
     const coverage = coverageOf(map)
+    const label = firstText(map, 'label') || 'عنوان'
     return {
       id,
       addressId,
-      label: firstText(map, 'label') || 'عنوان',
-      addressType: firstText(map, 'address_type') || 'OTHER',
+      label,
+      addressType: firstText(map, 'address_type') || typeNamed(label),
       locationSource: firstText(map, 'location_source') || 'MANUAL',
       recipientName: firstText(map, 'recipient_name'),
       phone: firstText(map, 'phone'),

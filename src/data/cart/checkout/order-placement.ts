@@ -43,6 +43,11 @@ export interface PlacedOrder {
   destination: string
 }
 
+export interface LostOrder extends PlacedOrder {
+  /** Its cart held parts of other stores too, and each store has an order of its own. */
+  hasOthers: boolean
+}
+
 /** An order on its way to the server. It is kept on the device until the server's answer is known. */
 interface Attempt {
   personId: string
@@ -127,14 +132,15 @@ export class OrderPlacement {
    * was lost or the app was closed before they were led to it. It is given until they were `told`. `choices` are what
    * they want now, if they have chosen anything.
    */
-  findLostOrder(choices = ''): Promise<PlacedOrder | null> {
+  findLostOrder(choices = ''): Promise<LostOrder | null> {
     return withLock(key, async () => {
       const attempt = await this.read()
       if (!attempt || attempt.placed?.told) return null
       const found = attempt.placed ? null : await this.findPatiently(attempt)
       const id = found ? await this.finish(attempt, found) : attempt.placed?.orderId
-      const { destination } = attempt
-      return id === undefined ? null : { id, isAsChosen: !choices || choices === attempt.choices, destination }
+      if (id === undefined) return null
+      const { destination, goods } = attempt
+      return { id, isAsChosen: !choices || choices === attempt.choices, destination, hasOthers: goods.length > 1 }
     })
   }
 

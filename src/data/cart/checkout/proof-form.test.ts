@@ -40,6 +40,8 @@ test('what is missing is named, and an amount of nothing is none', () => {
   expect(Object.values(proofProblems(empty)).every(Boolean)).toBe(true)
   const filled = { ...empty, reference: '9', senderName: 'علي', amount: '1' }
   expect(Object.values(proofProblems(filled)).some(Boolean)).toBe(false)
+  // Finance would compare 5.60 with what arrived.
+  expect(proofProblems({ ...filled, amount: '5.600' }).amount).toContain('5,600')
 })
 
 test.each([

@@ -1,5 +1,6 @@
 import { attachmentTypeOf } from '@/core/files/attachment-types'
 import { formatNumber, parseTypedNumber } from '@/core/format/number'
+import { number } from '@/ui/fields/checks'
 import type { CustomerPaymentSummary } from './payment-models'
 
 /** What the customer tells about a transfer, as typed. */
@@ -32,10 +33,14 @@ export function knownFields(summary: CustomerPaymentSummary, people: readonly (P
 export const barePhone = (text: string) => text.replace(/[^\d+]/g, '') || text.trim()
 
 /** Commas before three digits are thousands marks, another one is a decimal mark: 1,500 and 250,75. */
-export function parseAmount(typed: string) {
+function withPoint(typed: string) {
   const text = typed.trim().replaceAll('،', ',')
-  return parseTypedNumber(text) ?? parseTypedNumber(text.replace(',', '.'))
+  return parseTypedNumber(text) === null ? text.replace(',', '.') : text
 }
+
+export const parseAmount = (typed: string) => parseTypedNumber(withPoint(typed))
+
+const checkAmount = number({ above: 0, message: 'أدخل مبلغ التحويل بصورة صحيحة' })
 
 /** What may be typed into the amount, on an Arabic keyboard too. */
 export const amountCharacters = /[\d٠-٩۰-۹.,٫٬،]/
@@ -44,7 +49,7 @@ export const amountCharacters = /[\d٠-٩۰-۹.,٫٬،]/
 export const proofProblems = ({ reference, senderName, amount }: ProofFields) => ({
   reference: !reference.trim() && 'أدخل رقم مرجع العملية',
   senderName: !senderName.trim() && 'أدخل اسم المرسل كما يظهر في التحويل',
-  amount: !((parseAmount(amount) ?? 0) > 0) && 'أدخل مبلغ التحويل بصورة صحيحة',
+  amount: checkAmount(withPoint(amount), null),
 })
 
 export const receiptMimeType = (fileName: string) => attachmentTypeOf(fileName) ?? 'application/octet-stream'

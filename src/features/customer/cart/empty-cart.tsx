@@ -18,7 +18,7 @@ const lostOrderQuery = () =>
       const lost = await orderPlacement.findLostOrder()
       if (!lost) return null
       const summary = await paymentRepository.getPaymentSummary(lost.id).catch(() => null)
-      return { id: lost.id, number: summary?.orderNumber ?? '' }
+      return { ...lost, number: summary?.orderNumber ?? '' }
     },
   })
 
@@ -30,9 +30,13 @@ export function EmptyCart({ loading }: { loading: ReactNode }) {
         order ? (
           <AppEmptyState
             icon={OrderIcon}
-            title={`أصبحت سلتك الطلب ${order.number}`.trim()}
-            message="وصل طلبك رغم انقطاع الاتصال، فلا حاجة لإعادته."
-            actionLabel="فتح الطلب"
+            title={order.hasOthers ? 'أصبحت سلتك طلبًا لكل متجر' : `أصبحت سلتك الطلب ${order.number}`.trim()}
+            message={
+              order.hasOthers
+                ? 'وصلت طلباتك رغم انقطاع الاتصال، فلا حاجة لإعادتها. تجدها كلها في «طلباتي».'
+                : 'وصل طلبك رغم انقطاع الاتصال، فلا حاجة لإعادته.'
+            }
+            actionLabel={order.hasOthers ? `فتح الطلب ${order.number}`.trim() : 'فتح الطلب'}
             actionHref={
               order.id ? addressOf('/marketplace/payment-result/:id', { id: order.id }) : '/marketplace/my-orders'
             }

@@ -17,7 +17,7 @@ import { useFields } from '@/ui/fields/use-fields'
 import CorrectionIcon from '~icons/material-symbols/edit-note-outline-rounded'
 import HistoryIcon from '~icons/material-symbols/history-rounded'
 import SpeedIcon from '~icons/material-symbols/speed-outline-rounded'
-import { odometerReading } from './form/vehicle-form'
+import { checkReading, odometerReading } from './form/vehicle-form'
 
 const sources: Record<string, string> = { VEHICLE_CREATE: 'القراءة الأولى', CORRECTION: 'تصحيح موثق' }
 
@@ -87,7 +87,7 @@ function RecordReading({ vehicle, answer }: OdometerProps & Asked<true>) {
   const form = useFields(
     { value: String(vehicle.odometerValue ?? ''), isCorrection: false, correctionReason: '' },
     {
-      value: typed => odometerReading(typed) === null && 'أدخل قراءة عداد صحيحة',
+      value: checkReading('أدخل قراءة عداد صحيحة'),
       correctionReason: (typed, { isCorrection }) => isCorrection && !typed.trim() && 'سبب التصحيح مطلوب',
     },
   )

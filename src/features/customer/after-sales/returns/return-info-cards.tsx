@@ -43,7 +43,7 @@ export function ActiveRequestCard({ request }: { request: CustomerReturnRequestM
         blank="—"
         facts={[
           ['رقم الطلب', request.publicId && number],
-          ['الحالة', openRequestLabel(request.status)],
+          ['الحالة', request.adminDecision ? request.statusLabel : openRequestLabel(request.status)],
           ['السبب', request.reason],
           ['المبلغ', formatMoney(request.amount, request.currency)],
         ]}

@@ -6,7 +6,7 @@ import { isDropped } from '@/core/saving/until-answered'
 import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
 import { draftFile } from '@/data/auth/draft-file'
 import type { CheckoutMerchantPreview } from '@/data/cart/checkout/checkout-models'
-import type { PlacedOrder, Transfer } from '@/data/cart/checkout/order-placement'
+import type { LostOrder, PlacedOrder, Transfer } from '@/data/cart/checkout/order-placement'
 import { UnknownPaymentOutcome } from '@/data/cart/checkout/payment-repository'
 import type { PickedFile } from '@/platform/pick-files'
 import { loginRouteForNext } from '@/shell/navigation/paths'
@@ -188,9 +188,9 @@ export class CheckoutFlow {
   }
 
   /** It ends the checkout only when it took the cart; a cart that was filled since is another purchase. */
-  private async tellOfLostOrder(order: PlacedOrder, before: CheckoutState) {
+  private async tellOfLostOrder(order: LostOrder, before: CheckoutState) {
     const { services } = this
-    const [news, isCartEmpty] = await Promise.all([this.newsOfLostOrder(order.id, before), services.isCartEmpty()])
+    const [news, isCartEmpty] = await Promise.all([this.newsOfLostOrder(order, before), services.isCartEmpty()])
     if (isCartEmpty) {
       await this.arrive(order, order.isAsChosen ? news : 'notAsChosen')
       throw new Error('The cart is an order already')
@@ -201,10 +201,10 @@ export class CheckoutFlow {
     this.set({ reference: '', receipt: null, receiptId: draftFile.keep(null), paidAmount: null })
   }
 
-  private async newsOfLostOrder(id: string, before: CheckoutState): Promise<OrderNews> {
+  private async newsOfLostOrder({ id, hasOthers }: LostOrder, before: CheckoutState): Promise<OrderNews> {
     const { placement, payment } = this.services
     const transfer = await placement.transferOf(id)
-    if (!transfer) return 'foundAgain'
+    if (!transfer) return hasOthers ? 'foundSeveral' : 'foundAgain'
     const summary = await payment.getPaymentSummary(id).catch(() => null)
     if (!summary) return 'proofUnknown'
     if (summary.proofs.length) return 'proofSent'

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import {
+  addSecondStore,
   buyer,
   flow,
   merchant,
@@ -42,6 +43,17 @@ test.each([
   await flow.place()
   expect(said).toEqual([orderNews[news][0]])
   expect(opened).toEqual([expect.stringContaining('/payment-result/')])
+})
+
+test('of two stores’ orders whose answer was lost, the customer learns that there are two', async () => {
+  await addSecondStore()
+  await openPage()
+  flow.acceptTerms(true)
+  buyer.line.breaksAt = '/orders'
+  await flow.place()
+  Object.assign(buyer.line, { breaksAt: '', isBroken: false })
+  await openPage()
+  expect(said).toEqual([orderNews.foundSeveral[0]])
 })
 
 test('an order whose answer was lost is told before anything else can be bought', async () => {

@@ -176,6 +176,11 @@ test('one press asks once, where nobody delivers', async () => {
   ])
 })
 
+test('a saved home that becomes a workplace is called so', () => {
+  const home = formOf(CustomerAddressModel.fromApi({ id: 5, label: 'المنزل' }))
+  expect([home.addressType, withType(home, 'WORK').label]).toEqual(['HOME', 'العمل'])
+})
+
 test('the form says enough for a driver', () => {
   const form = { ...formOf(), place: { stateId: null, cityId: 2, districtId: null, areaId: null, cityName: 'عدن' } }
   expect(withType(form, 'WORK').label).toBe('العمل')

@@ -1,3 +1,4 @@
+import { serverNow } from '@/core/time/server-now'
 import { formatDate } from '@/core/time/time'
 import { profileRepository } from '@/data/profile/profile-repository'
 import { useAction } from '@/shell/saving/use-action'
@@ -25,6 +26,8 @@ const holdReasons = new Map([
   ['driver_profile', 'الحساب مرتبط بملف سائق نشط.'],
   ['protected_account_role', 'هذا الحساب مرتبط بدور إداري أو دور مزود خدمة، ولا يمكن تنفيذ حذف عميل عليه.'],
 ])
+
+const aWeek = 7 * 86_400_000
 
 export function PendingRequest({ identity, status, code }: DeletionStepProps) {
   const form = useFields({ proof: '' }, { proof: proofCheck(identity) })
@@ -80,11 +83,13 @@ export function PendingRequest({ identity, status, code }: DeletionStepProps) {
 
 function DeletionSchedule({ status: { retentionHoldActive: held, scheduledFor } }: Pick<DeletionStepProps, 'status'>) {
   const end = scheduledFor ? formatDate(scheduledFor, 'yyyy-MM-dd') : 'بعد انتهاء فترة السماح'
+  // What holds the deletion back is known from the first day on.
+  const isNear = !scheduledFor || scheduledFor.getTime() - serverNow().getTime() < aWeek
   return (
     <AppPanel tone="warning" title={held ? 'طلب الحذف بانتظار إغلاق الالتزامات النشطة' : 'طلب حذف الحساب قيد الانتظار'}>
       <p className="font-bold">{isolate(`موعد انتهاء فترة السماح: ${end}`)}</p>
       <p className="my-2 text-sm">
-        {held
+        {held && isNear
           ? 'انتهت أو قاربت فترة السماح، لكن التنفيذ النهائي مؤجل بأمان حتى تُغلق المعاملات النشطة المرتبطة بالحساب. لا يتم حذف الطلبات أو المدفوعات الجارية.'
           : 'تم إنهاء الجلسات الأخرى. يمكنك الاستمرار في استخدام هذه الجلسة وإلغاء طلب الحذف خلال فترة السماح قبل التنفيذ النهائي.'}
       </p>

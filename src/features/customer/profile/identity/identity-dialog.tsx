@@ -3,7 +3,7 @@ import { type Identity, profileRepository } from '@/data/profile/profile-reposit
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppTextField } from '@/ui/fields/app-text-field'
-import { required } from '@/ui/fields/checks'
+import { mobile, required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
 import { identityOf } from '../account-rules'
 import { codeSentText } from '../use-proof-code'
@@ -11,13 +11,17 @@ import { changeAndSignOut } from './change-and-sign-out'
 
 /** Proves the phone or the e-mail, or a new one in its place: first the code is sent, then it is confirmed. */
 export function IdentityDialog({ type, value, answer }: Pick<Identity, 'type' | 'value'> & Asked<true>) {
+  const isEmail = type === 'EMAIL'
   // A sent code counts as a change, so that a stray tap beside the dialog does not lose it.
   const form = useFields(
     { value, otpCode: '', codeSent: false },
-    { value: required(), otpCode: (code, { codeSent }) => codeSent && !code.trim() && 'أدخل رمز التحقق' },
+    // With a foreign number nobody could sign in again.
+    {
+      value: isEmail ? required() : mobile(),
+      otpCode: (code, { codeSent }) => codeSent && !code.trim() && 'أدخل رمز التحقق',
+    },
   )
   const { codeSent } = form.values
-  const isEmail = type === 'EMAIL'
 
   async function send({ value, otpCode, codeSent, ...rest }: typeof form.values) {
     const identity = identityOf(type, value)

@@ -66,6 +66,7 @@ test.each([
   ['1HGCM82633A00435O', 'abc', 'vin', 'odometer'],
   ['1HGCM8263', '-5', 'vin', 'odometer'],
   [' ', '12.5', undefined, 'odometer'],
+  ['', '150.000', undefined, 'odometer'],
 ])('VIN %j and odometer %j', (vin, odometer, ...wrong) => {
   const errors = errorsIn({ ...car, vin, odometer })
   expect([errors.vin && 'vin', errors.odometer && 'odometer']).toEqual(wrong)

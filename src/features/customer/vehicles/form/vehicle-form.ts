@@ -2,6 +2,7 @@ import { parseTypedNumber } from '@/core/format/number'
 import { nothingLeft } from '@/core/http/body'
 import { normalizeVin, type VehicleInput } from '@/data/vehicles/vehicle-input'
 import { transmissionLabel, type VehicleModel, type VehicleVariantModel } from '@/data/vehicles/vehicle-models'
+import { number, optional } from '@/ui/fields/checks'
 
 interface Named {
   id: number
@@ -163,6 +164,9 @@ export function odometerReading(typed: string) {
   return value !== null && value >= 0 && Number.isSafeInteger(value) ? value : null
 }
 
+/** Says too when a point stands for the thousands: "150.000" would be kept as 150. */
+export const checkReading = (message: string) => number({ whole: true, min: 0, message })
+
 /** What is wrong, by field, in the order of the form. */
 export function errorsIn(form: VehicleForm) {
   const vin = normalizeVin(form.vin)
@@ -171,7 +175,7 @@ export function errorsIn(form: VehicleForm) {
     model: form.model ? undefined : 'الموديل مطلوب',
     year: form.year ? undefined : 'سنة الصنع مطلوبة',
     vin: vin && !/^[A-HJ-NPR-Z0-9]{17}$/.test(vin) ? 'رقم الهيكل يجب أن يتكون من 17 خانة صحيحة' : undefined,
-    odometer: form.odometer.trim() && odometerReading(form.odometer) === null ? 'قراءة العداد غير صحيحة' : undefined,
+    odometer: optional(checkReading('قراءة العداد غير صحيحة'))(form.odometer, null) || undefined,
   }
 }
 
