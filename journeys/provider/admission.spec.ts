@@ -133,6 +133,7 @@ test('an expired workshop renews, and is not shut out while the proof waits', as
   await expect(page.getByText('وسند اشتراكك قيد مراجعة الإدارة')).toBeVisible()
   await link(page, 'الدخول إلى لوحة الورشة').click()
   await expect(page).toHaveURL('/workshop/dashboard')
+  await expect(page.getByText('لا يستطيع العملاء الحجز الآن')).toBeVisible()
 })
 
 test('a warehouse goes on to its own hub, and a suspended store is shown whom to ask', async ({ page, asPerson }) => {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { button, labelled } from '../controls'
-import { expect, people, signInAs, test } from '../market'
+import { expect, people, signInAs, test, wide } from '../market'
 import { holdRequests } from '../waiting'
 
 const dialog = (page: Page, name: string) => page.getByRole('dialog', { name })
@@ -52,6 +52,23 @@ test('a slot is added while those of the day are still on their way', async ({ p
   await button(page, 'إضافة موعد').click()
   await expect(dialog(page, 'إضافة موعد متاح')).toBeVisible()
   release()
+})
+
+test('whoever moves a slot that customers have booked reads that they still come at the old time', async ({
+  page,
+  api,
+}) => {
+  const booking = await api<{ scheduledAt: string }>(people.workshopOwner, 'GET /workshop/appointments/303')
+  await page.setViewportSize(wide.viewport)
+  await signInAs(page, people.workshopOwner, '/workshop/booking-slots')
+  await page.getByLabel('اليوم المعروض').fill(booking.scheduledAt.slice(0, 10))
+  const isBooked = /[1-9]\/\d محجوز/
+  await button(page.getByRole('row').filter({ hasText: isBooked }).first(), 'تعديل').click()
+  const form = dialog(page, 'تعديل الموعد')
+  await form.getByLabel('السعة').fill('2')
+  await expect(form.getByRole('status')).toHaveCount(0)
+  await form.getByLabel('من', { exact: true }).fill('16:15')
+  await expect(form.getByRole('status')).toContainText('من حجز هذا الموعد يبقى على وقته')
 })
 
 test('a workshop without services is led to them before its slots', async ({ page, api }) => {

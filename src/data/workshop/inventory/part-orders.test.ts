@@ -1,6 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { MaintenanceOrder } from '@/data/maintenance/orders/maintenance-order'
-import { ordersFor } from './part-orders'
+import { maintenanceOrdersRepository } from '@/data/maintenance/orders/maintenance-repository'
+import { ordersAt, ordersFor } from './part-orders'
 
 const usage = (type: string, quantity: number) => ({ type, quantity, productName: 'فلتر' })
 const orders = [
@@ -22,4 +23,14 @@ test.each([
 ] as const)('the orders for a part’s %s', (type, ids) => {
   const offered = ordersFor(type, { name: 'فلتر' }, orders.map(MaintenanceOrder.fromMap))
   expect(offered.map(one => one.id)).toEqual(ids)
+})
+
+test('a car that has waited for its part while a hundred others came is offered it, once', async () => {
+  const order = (id: number, status: string) => MaintenanceOrder.fromMap({ id, status })
+  const delivered = Array.from({ length: 99 }, (_, id) => order(id, 'DELIVERED'))
+  const [recent, old] = [order(99, 'IN_PROGRESS'), order(100, 'IN_PROGRESS')]
+  vi.spyOn(maintenanceOrdersRepository, 'workshopOrders').mockImplementation(async ({ status } = {}) =>
+    status ? [recent, old].filter(one => one.status === status) : [...delivered, recent],
+  )
+  expect(ordersFor('ISSUE', { name: 'فلتر' }, await ordersAt('211'))).toEqual([recent, old])
 })

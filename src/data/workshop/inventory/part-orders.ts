@@ -1,5 +1,19 @@
 import type { MaintenanceOrder } from '@/data/maintenance/orders/maintenance-order'
+import { maintenanceOrdersRepository as repository } from '@/data/maintenance/orders/maintenance-repository'
 import type { StockItem } from './stock-item'
+
+/**
+ * The branch's orders that parts may be for. A list ends after a hundred, and a car that has waited for its part for
+ * weeks stands beyond them, so those in work are then asked for as well.
+ */
+export async function ordersAt(branchId: string) {
+  const latest = await repository.workshopOrders({ branchId })
+  if (latest.length < 100) return latest
+  const inWork = await Promise.all(
+    ['APPROVED', 'IN_PROGRESS'].map(status => repository.workshopOrders({ branchId, status })),
+  )
+  return [...new Map([...latest, ...inWork.flat()].map(order => [order.id, order])).values()]
+}
 
 const isOver = ({ status }: MaintenanceOrder) => status === 'DELIVERED' || status === 'CANCELLED'
 

@@ -71,7 +71,9 @@ function targetOf(payload: JsonMap): Address | null {
   const [booking, order] = [firstText(payload, 'bookingId'), firstText(payload, 'serviceOrderId')]
   if (booking) return addressOf('/workshop/bookings/:id', { id: booking })
   if (order) return addressOf('/workshop/maintenance-orders/:id', { id: order })
-  return firstText(payload, 'reviewId') ? '/workshop/reviews' : null
+  if (firstText(payload, 'reviewId')) return '/workshop/reviews'
+  const chat = firstText(payload, 'conversationId', 'chatId')
+  return chat ? addressOf('/workshop/chats/:id', { id: chat }) : null
 }
 
 const readNotification = (notification: JsonMap) => ({

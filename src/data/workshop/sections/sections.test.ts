@@ -82,6 +82,7 @@ test.each([
   [{ dataJson: { booking_id: 'a/b', service_order_id: 5 } }, '/workshop/bookings/a%2Fb'],
   [{ data: { serviceOrderId: 5 } }, '/workshop/maintenance-orders/5'],
   [{ dataJson: { review_id: 1 } }, '/workshop/reviews'],
+  [{ dataJson: { conversation_id: 409 } }, '/workshop/chats/409'],
   [{}, null],
 ])('the notification %j leads to %s', (sent, target) => expect(WorkshopNotification.fromMap(sent).target).toBe(target))
 

@@ -1,4 +1,4 @@
-import { dateTimeLabel, stateOf } from '@/data/maintenance/appointments/appointment'
+import { type Appointment, dateTimeLabel, hasBegun, stateOf } from '@/data/maintenance/appointments/appointment'
 import { workshopAppointmentQuery } from '@/data/maintenance/appointments/appointments-queries'
 import { AppointmentHeader, DetailsCard, TimelineCard } from '@/features/shared/maintenance/appointment-cards'
 import { CardColumns } from '@/features/shared/maintenance/order-cards'
@@ -11,6 +11,14 @@ import { useManagesBranch } from '../use-manages-branch'
 import { useOthersSteps } from '../use-others-steps'
 import { BookingActions } from './booking-actions'
 
+/** A customer cannot accept a time that is over, so nobody should go on waiting for that. */
+function answerAwaited(proposal: NonNullable<Appointment['proposal']>) {
+  const time = dateTimeLabel(proposal.startsAt)
+  return hasBegun(proposal)
+    ? `فات الموعد البديل ${time} ولم يرد العميل. اتصل به أو ألغِ الحجز.`
+    : `بانتظار رد العميل على ${time}`
+}
+
 export function WorkshopAppointmentDetailPage({ id }: { id: string }) {
   const page = usePageData(workshopAppointmentQuery(id), { on: anyEvent })
   useOthersSteps(page.data, stateOf)
@@ -21,9 +29,7 @@ export function WorkshopAppointmentDetailPage({ id }: { id: string }) {
         {booking => (
           <div className="grid grid-cols-1 gap-3">
             <AppointmentHeader appointment={booking}>
-              {booking.proposal && (
-                <AppNotice tone="warning">{`بانتظار رد العميل على ${dateTimeLabel(booking.proposal.startsAt)}`}</AppNotice>
-              )}
+              {booking.proposal && <AppNotice tone="warning">{answerAwaited(booking.proposal)}</AppNotice>}
               {mayManage && <BookingActions booking={booking} />}
             </AppointmentHeader>
             <CardColumns>

@@ -6,6 +6,7 @@ import { appointmentStatusLabel } from '@/data/maintenance/appointments/appointm
 import type { WorkshopDashboard } from '@/data/workshop/operations/dashboard'
 import { workshopDashboardQuery } from '@/data/workshop/operations/operations-queries'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
+import { usePlan } from '@/shell/frame/use-plan'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppCard } from '@/ui/cards/app-card'
@@ -77,6 +78,7 @@ export function WorkshopDashboardPage() {
   const [period, setPeriod] = useState('month')
   const [branchId, setBranchId] = useState('')
   const isOwner = useOwnsWorkshop()
+  const plan = usePlan('workshop')
   const page = usePageData({ ...workshopDashboardQuery(branchId, period), placeholderData: keepPreviousData })
   return (
     <DashboardShell
@@ -99,6 +101,17 @@ export function WorkshopDashboardPage() {
           onChange={chosen => setBranchId(chosen ?? '')}
         />
       </div>
+      {isOwner && plan.data?.hasActiveUsableSubscription === false && (
+        <AppNotice
+          tone="warning"
+          icon={InfoIcon}
+          actionLabel="الاشتراك"
+          actionHref="/provider-onboarding/subscription"
+          className="mb-3"
+        >
+          لا يستطيع العملاء الحجز الآن: لا يوجد اشتراك فعال لورشتك.
+        </AppNotice>
+      )}
       {isOwner && page.data && !page.data.branches.length && (
         <AppNotice
           tone="warning"

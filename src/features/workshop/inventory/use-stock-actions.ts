@@ -2,9 +2,8 @@ import { useState } from 'react'
 import { UserFacingError } from '@/core/http/api-exception'
 import { watchPage } from '@/core/routes/watch-page'
 import type { MaintenanceOrder } from '@/data/maintenance/orders/maintenance-order'
-import { maintenanceOrdersRepository } from '@/data/maintenance/orders/maintenance-repository'
 import { workshopInventoryRepository as repository } from '@/data/workshop/inventory/inventory-repository'
-import { ordersFor } from '@/data/workshop/inventory/part-orders'
+import { ordersAt, ordersFor } from '@/data/workshop/inventory/part-orders'
 import { isEmptied, type StockItem } from '@/data/workshop/inventory/stock-item'
 import type { WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
 import { useBranchScope } from '@/shell/rights/use-rights'
@@ -51,7 +50,7 @@ export function useStockActions(branches: readonly WorkshopBranch[] = []) {
     label,
     ...opener(
       `${type} ${item.id}`,
-      () => maintenanceOrdersRepository.workshopOrders({ branchId: item.branchId }),
+      () => ordersAt(item.branchId),
       orders => askMovement(item, type, ordersFor(type, item, orders).map(orderChoice)),
     ),
   })

@@ -18,6 +18,7 @@ import type { WorkshopService } from '@/data/workshop/operations/service'
 import type { Technician } from '@/data/workshop/operations/technician'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppDateField } from '@/ui/fields/app-date-field'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -76,6 +77,7 @@ export function BookingSlotDialog({ branches, services, technicians, day, slot, 
   )
   const { values } = form
   const offered = offeredAt(services, values.branchId)
+  const leavesBookings = slot && slot.bookedCount > 0 && ('date' in form.changes || 'startTime' in form.changes)
 
   function changeTiming(changes: Partial<typeof values>) {
     const { startTime, serviceId } = { ...values, ...changes }
@@ -147,6 +149,11 @@ export function BookingSlotDialog({ branches, services, technicians, day, slot, 
         />
         <AppDateField kind="time" label="إلى" {...form.field('endTime')} />
       </div>
+      {leavesBookings && (
+        <AppNotice live tone="warning" className="col-span-full">
+          {`من حجز هذا الموعد يبقى على وقته: ${slot.date} ${slot.startTime}. لتغييره اقترح عليه موعدًا بديلًا من صفحة حجزه.`}
+        </AppNotice>
+      )}
       <div className="grid grid-cols-2 gap-3">
         <AppTextField label="السعة" keyboard="number" {...form.field('capacity')} />
         <AppDropdown label="الحالة" choices={slotStatuses} {...form.choice('status')} />
