@@ -102,6 +102,24 @@ test('whoever has paid to an account that was replaced since names that one, and
   expect([body.paymentAccountId, body.proofFileName]).toEqual([second.id, expect.stringContaining(old)])
 })
 
+test('a receipt for an upgrade stays for that plan when the running one ends before it is sent', async ({
+  page,
+  control,
+}) => {
+  await signInAs(page, '733000007', address)
+  const upgrade = labelled(page, 'الباقة الاحترافية الشهرية')
+  await expect(upgrade).toHaveAttribute('aria-pressed', 'true')
+  await attach(page, 'paid.pdf')
+  await control({ endSubscription: { organizationId: 13 } })
+  await button(page, 'تحديث').click()
+  const send = button(page, 'رفع السند وإرسال الاشتراك للمراجعة')
+  await expect(send).toBeVisible()
+  await expect(upgrade).toHaveAttribute('aria-pressed', 'true')
+  const sent = page.waitForRequest(/subscriptions\/apply/)
+  await send.click()
+  expect((await sent).postDataJSON().amount).toBe(26_000)
+})
+
 test('a plan that ends while an upgrade waits is said to have ended, and the office sees the hurry', async ({
   page,
   control,

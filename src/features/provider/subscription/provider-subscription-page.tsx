@@ -72,6 +72,13 @@ export function ProviderSubscriptionPage({ organizationId = '', targetType }: Pr
           <AppNotice tone="danger">تم تعليق الحساب مؤقتًا من الإدارة. تواصل مع الدعم أو راجع ملاحظات الإدارة.</AppNotice>
         ) : mayPay ? (
           <>
+            {isUpgradeMode(status) && status.subscription?.isExpiringSoon && (
+              // Only other plans can be chosen until then, and whoever takes one in haste pays for what they did not want.
+              <AppNotice tone="warning">
+                تنتهي باقتك قريبًا. لتجديد الباقة نفسها ادفع من هذه الصفحة بعد انتهائها، ويتوقف استقبال طلبات العملاء حتى
+                تعتمد الإدارة السند.
+              </AppNotice>
+            )}
             {isUpgradeMode(status) && <UpgradePolicyNotice />}
             <SubscriptionForm key={id} organization={organization} status={status} accounts={accounts} />
           </>

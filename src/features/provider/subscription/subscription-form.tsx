@@ -212,6 +212,8 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
             onChange={([file]) => {
               const problem = file && proofProblem(file)
               setPicked(problem ? { problem } : { proof: file })
+              // A receipt is for the plan beside it, also when another one is suggested later.
+              if (file && !problem) form.set({ period, planId: plan?.id ?? '' })
               if (file && !problem && change > 0) terms.agreeOnPrice()
             }}
           />
