@@ -50,6 +50,8 @@ test('a new branch is offered at the checkout once it has stock, and until it is
   await button(page.getByRole('dialog', { name: 'تعطيل الفرع' }), 'تعطيل الفرع').click()
   await expect(card(page, 'فرع الروضة')).toContainText('معطل')
   expect(await offered()).not.toContain('فرع الروضة')
+  await page.goto('/merchant/listings/create')
+  await expect(page.getByRole('option', { name: 'فرع الروضة (معطل)' })).toBeAttached()
 })
 
 test('branches stand where most orders wait, and what needs attention by its weight, however late the orders come', async ({

@@ -19,6 +19,16 @@ test('the hub of a small store shows the sum of its orders, and names a source t
   await expect(sales).toContainText('—')
 })
 
+test('new orders are found from the hub, whichever branch they wait in', async ({ page, api, control }) => {
+  await control({ selfWalking: { on: false } })
+  const orders = await api<{ status: string }[]>(people.storeOwner, 'GET /merchant/orders')
+  const waiting = orders.filter(order => order.status === 'PENDING').length
+  await signInAs(page, people.storeOwner, '/merchant/hub')
+  await page.getByRole('link', { name: `${waiting} طلبات جديدة` }).click()
+  const stages = page.getByLabel('فلترة الطلبات حسب المرحلة')
+  await expect(stages).toContainText(new RegExp(`جديدة\\s*\\(${waiting}\\)`))
+})
+
 test('a store whose customers cannot transfer reads so, and is led to its accounts', async ({ page, api }) => {
   const accounts = await api<{ id: number }[]>(people.storeOwner, 'GET /merchant/payment-accounts')
   for (const { id } of accounts) await api(people.storeOwner, `DELETE /merchant/payment-accounts/${id}`)

@@ -290,6 +290,7 @@ test('quick typing in a long list loses no letter, and the cards below the scree
 test('a raised price does not hide behind the offer, and a part without delivery says so', async ({ page, api }) => {
   const path = '/merchant/listings/101'
   await api(people.storeOwner, `PATCH ${path}`, { unitPrice: 4000, salePrice: 3000, supportsDelivery: false })
+  await api(people.storeOwner, 'PATCH /organizations/11/branches/111', { supportsDelivery: false })
   await signInAs(page, people.storeOwner, `${path}/edit`)
   await page.getByLabel('السعر (ر.ي) *').fill('5000')
   await button(page, 'حفظ جميع التعديلات').click()
@@ -298,6 +299,7 @@ test('a raised price does not hide behind the offer, and a part without delivery
   await button(question, 'رجوع').click()
   await button(page, 'إنهاء العرض').click()
   await button(page, 'إضافة التوصيل').click()
+  await expect(page.getByText('هذا الفرع لا يدعم التوصيل')).toBeVisible()
   await button(page, 'حفظ جميع التعديلات').click()
   await expect(page.getByText('تم حفظ جميع التعديلات')).toBeVisible()
   const saved = { unitPrice: 5000, salePrice: null, supportsDelivery: true }

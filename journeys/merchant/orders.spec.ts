@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { formatDate } from '@/core/time/time'
 import { button } from '../controls'
 import { expect, people, signInAs, test } from '../market'
 import { tapUntilChanged } from '../tapping'
@@ -57,7 +58,9 @@ test('an order is accepted, prepared and assigned: a double tap or a lost reply 
 
 test('a pickup order paid by transfer is accepted only after its proof was seen', async ({ page, api, control }) => {
   await signInAs(page, people.storeOwner, '/merchant/orders/7096')
+  await button(page, 'رفض').click()
   await control({ order: { id: 7096, to: 'PROOF' } })
+  await expect(page.getByRole('dialog')).toContainText('أرسل العميل سند تحويل')
   await page.reload()
   await expect(button(page, 'افتح سند الدفع أولاً')).toBeDisabled()
   await expect(page.getByRole('checkbox')).toBeDisabled()
@@ -220,6 +223,10 @@ test('a shipment is created, given to a company, sent out, fails and gets a new 
   await dialog.getByLabel('سبب فشل التسليم').fill('الطريق مغلق')
   await button(dialog, 'تأكيد').click()
   await button(card, 'إعادة جدولة').click()
+  await dialog.getByLabel('موعد التسليم الجديد').fill(formatDate(new Date(), 'yyyy-MM-dd'))
+  await dialog.getByLabel('الوقت').fill('00:00')
+  await button(dialog, 'حفظ').click()
+  await expect(dialog).toContainText('مضى هذا الوقت')
   await dialog.getByLabel('موعد التسليم الجديد').fill('2099-06-25')
   await button(dialog, 'حفظ').click()
   await expect(card).toContainText('مسندة')

@@ -4,6 +4,9 @@ import type { MerchantBranchMetrics } from './branch-operations'
 
 export const isDisabled = (branch: Branch) => !branch.isActive || branch.temporarilyClosed
 
+/** The name of a branch among others to choose from: customers buy nothing where it is disabled. */
+export const choiceOfBranch = (branch: Branch) => branch.branchName + (isDisabled(branch) ? ' (معطل)' : '')
+
 export const hasBranchId = (branch: BranchIds, id: string) => branch.id === id || branch.publicId === id
 
 export type BranchRow = Branch & { metrics: MerchantBranchMetrics }

@@ -23,7 +23,7 @@ export const categoryChoices = (tree: readonly CatalogCategory[], above = ''): {
   ])
 
 /** A branch that listings can be put in. Its `id` is the public one where it has one; `ids` are both. */
-export type ListingBranch = MerchantLookupItem & { ids: string[] }
+export type ListingBranch = MerchantLookupItem & { ids: string[]; lacksDelivery?: boolean }
 
 /** A catalogue product, as far as it fills the form of a new listing. What it does not say is empty. */
 export type MerchantProductLookupResult = ReturnType<typeof readProduct>

@@ -1,10 +1,12 @@
 import type { ApiResponse } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
-import { firstText, isMap, type JsonMap, toMap } from '@/core/read/read'
+import { firstText, firstTruth, isMap, type JsonMap, toMap } from '@/core/read/read'
 import { normalizeBranchId } from '@/data/auth/rights/user-rights'
 import { CatalogCategory } from '@/data/marketplace/catalog-category'
 import { listingImages } from '@/data/marketplace/listing-images'
+import { MerchantBranchModel } from '@/data/organizations/models/branch'
+import { choiceOfBranch } from '../branches/branch-rules'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
 import { type ListingBranch, MerchantLookupItem, MerchantProductLookupResult } from './catalog-models'
 import { CompatibilityDraft } from './compatibility-draft'
@@ -70,7 +72,10 @@ export class ListingReads extends MerchantMarketRepository {
     return rowsOf(reply)
       .map((row): ListingBranch => {
         const ids = [firstText(row, 'publicId'), firstText(row, 'id')].filter(Boolean)
-        return { ...MerchantLookupItem.fromMap(row), id: ids[0] ?? '', ids }
+        const { name: branchName, cityId } = MerchantLookupItem.fromMap(row)
+        const name = branchName && choiceOfBranch({ ...MerchantBranchModel.fromMap(row), branchName })
+        const lacksDelivery = firstTruth(row, 'supportsDelivery') === false
+        return { id: ids[0] ?? '', ids, name, cityId, lacksDelivery }
       })
       .filter(
         ({ id, name, ids }) =>

@@ -10,6 +10,7 @@ import {
   earnedNet,
   nextOrderActionLabel,
   nextOrderStatus,
+  platformPaysOf,
   proofBlockReason,
 } from './order-rules'
 
@@ -150,6 +151,11 @@ test.each([
 ])('of an order %j the store earns %s', (own, net) =>
   expect(earnedNet(read({ subtotal: 100, deliveryFee: 20, discount: 5, ...own }))).toBe(net),
 )
+
+test('with one of three parts, a third of the discount that the platform pays goes back', () => {
+  const order = read({ subtotal: 7500, discount: 750, finance: { platformDiscountShare: 750 }, refundedAmount: 2250 })
+  expect([platformPaysOf(order), earnedNet(order)]).toEqual([500, 5000])
+})
 
 test('an employee gets the orders of their branch, and may not move them without the right', async () => {
   const repository = new MerchantOrdersRepository((await testMarket().signIn('merchantViewer')).api)

@@ -47,17 +47,18 @@ export const isPaidBack = (order: Order) => toCode(order.paymentStatus) === 'REF
 /** What went back to the customer, all of it or the price of a part. */
 export const paidBackOf = (order: Order) => (isPaidBack(order) ? order.total : order.refundedAmount)
 
-/** With a part that comes back, the platform takes back what it had paid of that part's discount. */
-function platformBackOf({ merchantNet, platformDiscountShare, refundedAmount }: Order) {
+/** What the platform pays of the discount. With a part that comes back, it takes back what it had paid of that part's. */
+export function platformPaysOf({ merchantNet, platformDiscountShare, refundedAmount }: Order) {
   const paidForParts = merchantNet - platformDiscountShare
-  return paidForParts > 0 ? Math.round((platformDiscountShare * refundedAmount) / paidForParts) : 0
+  const back = paidForParts > 0 ? Math.round((platformDiscountShare * refundedAmount) / paidForParts) : 0
+  return platformDiscountShare - back
 }
 
 /** What the store earns with it: nothing where it was called off or paid back, less where a part came back. */
 export const earnedNet = (order: Order) =>
   statusGroup(order.status) === 'CANCELLED' || isPaidBack(order)
     ? 0
-    : Math.max(0, order.merchantNet - order.refundedAmount - platformBackOf(order))
+    : Math.max(0, order.merchantNet - order.platformDiscountShare - order.refundedAmount + platformPaysOf(order))
 
 export const awaitsProofReview = (order: Order) =>
   order.status === 'PENDING' &&

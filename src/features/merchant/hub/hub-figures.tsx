@@ -21,7 +21,7 @@ import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
 import SettingsIcon from '~icons/material-symbols/settings-outline-rounded'
 import StoreIcon from '~icons/material-symbols/store-outline-rounded'
 import WarningIcon from '~icons/material-symbols/warning-outline-rounded'
-import { currencyLabel, figure } from './hub-rules'
+import { allOrders, currencyLabel, figure } from './hub-rules'
 import type { Hub } from './use-hub'
 
 const lowStockOf = ({ listings }: Hub) => listings?.filter(listing => listing.needsStockAttention).length
@@ -97,7 +97,7 @@ export function AttentionStrip({ hub }: { hub: Hub }) {
     to: Address,
     isPressing?: boolean,
   ][] = [
-    [hub.newOrders, 'طلب جديد', 'طلبات جديدة', ReceiptIcon, '/merchant/orders', true],
+    [hub.newOrders, 'طلب جديد', 'طلبات جديدة', ReceiptIcon, allOrders, true],
     [hub.waitingChats, 'محادثة تنتظر الرد', 'محادثات تنتظر الرد', ChatIcon, '/merchant/customer-chats', true],
     [hub.pendingReturns, 'مرتجع ينتظر القرار', 'مرتجعات تنتظر القرار', ReturnIcon, '/merchant/returns', true],
     [hub.openDisputes, 'نزاع مفتوح', 'نزاعات مفتوحة', DisputeIcon, '/merchant/disputes', true],

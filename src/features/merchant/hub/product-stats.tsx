@@ -32,7 +32,7 @@ export function ProductStats({ listings, href }: { listings: Listing[]; href?: A
   )
 
   async function restoreArchivedListings() {
-    const message = `سيظهر للعملاء من جديد ${counted(restorable.length, 'منتج مؤرشف', 'منتجات مؤرشفة')}. هل تريد المتابعة؟`
+    const message = `سيظهر للعملاء من جديد ${counted(restorable.length, 'منتج مؤرشف', 'منتجات مؤرشفة')}. ما حذفته من منتجاتك مؤرشف أيضًا ويعود للبيع. هل تريد المتابعة؟`
     if (await confirm({ title: 'إعادة نشر المنتجات', message, confirmLabel: 'إعادة النشر' }))
       await restore.run(restorable.map(listing => listing.id))
   }

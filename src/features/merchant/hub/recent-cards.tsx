@@ -14,7 +14,7 @@ import BellIcon from '~icons/material-symbols/notifications-outline-rounded'
 import PendingIcon from '~icons/material-symbols/pending-actions-rounded'
 import WarningIcon from '~icons/material-symbols/warning-outline-rounded'
 import PremiumIcon from '~icons/material-symbols/workspace-premium-outline-rounded'
-import { figure, hubStatusLabel } from './hub-rules'
+import { allOrders, figure, hubStatusLabel } from './hub-rules'
 
 export function RecentOrdersCard({ orders }: { orders: MerchantRecentOrder[] }) {
   return (
@@ -27,11 +27,11 @@ export function RecentOrdersCard({ orders }: { orders: MerchantRecentOrder[] }) 
                 title={`#${order.orderNumber} - ${order.customerName}`}
                 text={`${counted(order.itemsCount, 'قطعة', 'قطع')} • ${hubStatusLabel(order.status)}`}
                 trailing={<span className="font-bold text-primary-ink">{figure(order.totalAmount)}</span>}
-                href="/merchant/orders"
+                href={allOrders}
               />
             </div>
           ))}
-          <AppButton small tone="soft" label="عرض كل الطلبات" href="/merchant/orders" className="mt-3" />
+          <AppButton small tone="soft" label="عرض كل الطلبات" href={allOrders} className="mt-3" />
         </>
       ) : (
         <AppEmptyState title="لا توجد طلبات حديثة" />

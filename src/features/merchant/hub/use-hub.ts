@@ -26,7 +26,8 @@ const kept = {
   refetchOnMount: true,
   meta: { lasts: true },
 }
-const onReturn = { onResume: true }
+/** What colleagues change without news, in a list that is long. */
+const slow = { onResume: true, every: 300_000 }
 const live = { onResume: true, on: anyEvent }
 
 /** Each source shows when it comes; a slow one holds up no other. */
@@ -55,13 +56,13 @@ export function useHub(period: HubPeriod) {
   const dashboard = useSource('المبيعات والطلبات', merchantDashboardQuery(period), isOwner)
   // The store's summary is the owner's; a branch's people count their own new orders.
   const orders = useSource('الطلبات', merchantOrdersQuery(), !isOwner && reaches('/merchant/orders'))
-  const listings = useSource('المنتجات', merchantListingsQuery(), showsListings, onReturn)
+  const listings = useSource('المنتجات', merchantListingsQuery(), showsListings, slow)
   const notifications = useSource('الإشعارات', merchantNotificationsQuery(), true)
   const chats = useSource('المحادثات', merchantChatsQuery(), reaches('/merchant/customer-chats'))
   const returns = useSource('المرتجعات', merchantReturnsQuery(), reaches('/merchant/returns'))
   const disputes = useSource('النزاعات', merchantDisputesQuery(), reaches('/merchant/disputes'))
 
-  const accounts = useSource('حسابات الدفع', merchantPaymentAccountsQuery(), isOwner, onReturn)
+  const accounts = useSource('حسابات الدفع', merchantPaymentAccountsQuery(), isOwner, slow)
 
   const asked = [dashboard, orders, listings, notifications, chats, returns, disputes, accounts].filter(
     source => source.enabled,

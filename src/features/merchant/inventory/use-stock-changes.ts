@@ -50,7 +50,10 @@ const freeHelp = (listing: Listing) => `المتاح للبيع: ${freeOf(listin
 
 export type StockChanges = ReturnType<typeof useStockChanges>
 
-/** Customers cannot buy stock whose part is not published. Says so, and publishes it for whoever may. */
+/**
+ * Customers cannot buy stock whose part is not published, or not approved. Says so, and publishes it for whoever may
+ * where that helps.
+ */
 function useSaleOffer() {
   const rights = useListingRights()
   const publish = useAction(
@@ -58,10 +61,12 @@ function useSaleOffer() {
     { done: 'تم نشر المنتج', failed: 'تعذر نشر المنتج: ', lookIn: 'قائمة المنتجات' },
   )
   return async (listing: Listing | undefined) => {
-    if (!listing || listing.isCurrentlyPublished) return
-    const { label } = listingAvailability(listing)
+    if (!listing) return
+    const lacksApproval = (listing.isRejected && 'مرفوض') || (listing.isUnderReview && 'قيد المراجعة')
+    if (listing.isCurrentlyPublished && !lacksApproval) return
+    const label = lacksApproval || listingAvailability(listing).label
     const message = `الكمية في المخزون، لكن المنتج في ${branchNameOf(listing)} «${label}»، فلا يستطيع العملاء شراءه.`
-    if (!rights.manages(listing)) return showSnack(message)
+    if (lacksApproval || !rights.manages(listing)) return showSnack(message)
     if (await confirm({ title: 'المنتج غير معروض للبيع', message, confirmLabel: 'نشر المنتج', cancelLabel: 'لاحقًا' }))
       await publish.run(listing.id, listing.normalizedStatus)
   }

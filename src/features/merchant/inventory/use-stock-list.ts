@@ -1,6 +1,7 @@
 import { useMemo } from 'react'
 import { useShallow } from 'zustand/react/shallow'
 import { useAuth } from '@/data/auth/auth-controller'
+import { choiceOfBranch } from '@/data/merchant/branches/branch-rules'
 import { merchantInventoryQuery } from '@/data/merchant/inventory/inventory-queries'
 import {
   branchOptions,
@@ -34,7 +35,10 @@ export function useStockList() {
 
   const scoped = useMemo(() => (listings ?? []).filter(one => scope.sees(...one.branchScopeIds)), [listings, scope])
   const lines = useMemo(() => new Map(inventory?.items.map(line => [line.listingId, line])), [inventory])
-  const allBranches = useMemo(() => branchOptions(store?.branches ?? [], scoped), [store, scoped])
+  const allBranches = useMemo(() => {
+    const named = store?.branches.map(one => ({ ...one, branchName: choiceOfBranch(one) })) ?? []
+    return branchOptions(named, scoped)
+  }, [store, scoped])
   const branches = allBranches.filter(option => scope.sees(...option.ids))
   const branch =
     branches.find(option => option.value === place.values.branch) ??

@@ -1,14 +1,17 @@
 import { formatMoney } from '@/core/format/number'
 import { nothingLeft } from '@/core/http/body'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
+import { merchantOrderDetailQuery } from '@/data/merchant/orders/merchant-orders-queries'
 import { merchantOrdersRepository } from '@/data/merchant/orders/merchant-orders-repository'
 import { isPaid } from '@/data/merchant/orders/order-rules'
+import { usePageData } from '@/shell/page/use-page-data'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { required } from '@/ui/fields/checks'
 import { AppChip } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
+import { followOthers } from './order-work'
 
 const quickReasons = ['الكمية غير متوفرة', 'السعر يحتاج مراجعة', 'الفرع مغلق حاليًا', 'المنتج غير متاح']
 
@@ -18,7 +21,9 @@ interface RejectOrderProps {
   done: string
 }
 
-export function RejectOrderSheet({ order, status, done, answer }: RejectOrderProps & Asked<true>) {
+export function RejectOrderSheet({ order: opened, status, done, answer }: RejectOrderProps & Asked<true>) {
+  // The customer may transfer while the reason is being typed.
+  const order = usePageData(merchantOrderDetailQuery(opened.id), followOthers).data ?? opened
   const form = useFields({ reason: '' }, { reason: required('اكتب سبب الرفض') })
   const sum = formatMoney(order.total - order.refundedAmount, order.currency)
   const isTransferred = order.requiresPaymentProof && order.hasPaymentProof && !order.areProofsRefused
@@ -38,7 +43,7 @@ export function RejectOrderSheet({ order, status, done, answer }: RejectOrderPro
         merchantOrdersRepository.updateOrderStatus(order.id, status, {
           ...nothingLeft(rest),
           note: reason,
-          before: order.status,
+          before: opened.status,
         })
       }
       submitLabel="تأكيد الرفض"

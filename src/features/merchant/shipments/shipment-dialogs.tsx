@@ -184,7 +184,12 @@ export function SendOutDialog({ shipment, about, send, failed, answer }: Shipmen
 export function RescheduleShipmentDialog({ shipment, answer }: OfShipment & Asked<true>) {
   const form = useFields(
     { day: '', time: '10:00', note: '' },
-    { day: required('اختر اليوم'), time: required('اختر الوقت') },
+    {
+      day: required('اختر اليوم'),
+      // Whoever chooses today mostly leaves the hour that stands there.
+      time: (time, { day }) =>
+        time ? day && `${day} ${time}` <= formatDate(serverNow(), 'yyyy-MM-dd HH:mm') && 'مضى هذا الوقت' : 'اختر الوقت',
+    },
   )
   return (
     <FormDialog

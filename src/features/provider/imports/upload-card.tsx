@@ -74,6 +74,18 @@ export function UploadCard() {
         value={branch}
         onChange={branch => setTyped({ ...typed, branch })}
       />
+      {isOwn && !ownBranches.data && ownBranches.error && (
+        <AppNotice
+          live
+          tone="danger"
+          className="col-span-full"
+          actionLabel="إعادة المحاولة"
+          onAction={ownBranches.reload}
+          busy={ownBranches.reloading}
+        >
+          تعذر تحميل الفروع.
+        </AppNotice>
+      )}
       {isOwn && ownBranches.data?.length === 0 && (
         <AppNotice
           tone="warning"

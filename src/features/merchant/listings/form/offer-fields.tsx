@@ -8,6 +8,7 @@ import { AppTextField } from '@/ui/fields/app-text-field'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { AppExpander } from '@/ui/layout/app-expander'
 import SaleIcon from '~icons/material-symbols/point-of-sale-rounded'
+import { useListingBranch } from './branch-field'
 import { type ListingForm, saleText } from './listing-values'
 
 interface SalePanelProps {
@@ -67,7 +68,8 @@ export function SalePanel({ form, branch, onQuantity, optionsSubtitle, warranty,
 
 /** What the closed options mean for customers, with the way to change it. Below them, so that it moves none while they are changed. */
 function HiddenTerms({ form }: { form: ListingForm }) {
-  const { supportsPickup, supportsDelivery } = form.values
+  const { supportsPickup, supportsDelivery, branchId } = form.values
+  const { branch } = useListingBranch(branchId)
   const sale = saleText(form.values)
   return (
     <>
@@ -83,6 +85,11 @@ function HiddenTerms({ form }: { form: ListingForm }) {
           onAction={() => form.set({ supportsDelivery: true })}
         >
           {supportsPickup ? 'دون توصيل: يستلمه العميل من الفرع.' : 'دون توصيل ودون استلام، فلا يستطيع أحد طلبه.'}
+        </AppNotice>
+      )}
+      {supportsDelivery && branch?.lacksDelivery && (
+        <AppNotice tone={supportsPickup ? 'warning' : 'danger'}>
+          هذا الفرع لا يدعم التوصيل، فلا يُعرض توصيل المنتج على العملاء حتى تفعّله في بيانات الفرع.
         </AppNotice>
       )}
     </>

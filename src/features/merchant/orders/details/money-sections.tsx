@@ -1,5 +1,5 @@
 import { formatMoney } from '@/core/format/number'
-import { earnedNet, paidBackOf, wasPaid } from '@/data/merchant/orders/order-rules'
+import { earnedNet, paidBackOf, platformPaysOf, wasPaid } from '@/data/merchant/orders/order-rules'
 import { statusGroup } from '@/data/merchant/orders/order-status'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -25,8 +25,8 @@ export const FinanceSettlementCard = ({ order }: OfOrder) => (
     {paidBackOf(order) > 0 && (
       <AppAmountRow label="أُعيد إلى العميل" amount={`- ${formatMoney(paidBackOf(order), order.currency)}`} />
     )}
-    {order.platformDiscountShare > 0 && earnedNet(order) > 0 && (
-      <AppAmountRow label="تدفعه المنصة من الخصم" amount={formatMoney(order.platformDiscountShare, order.currency)} />
+    {platformPaysOf(order) > 0 && earnedNet(order) > 0 && (
+      <AppAmountRow label="تدفعه المنصة من الخصم" amount={formatMoney(platformPaysOf(order), order.currency)} />
     )}
     <AppAmountRow saved label="صافي التاجر" amount={formatMoney(earnedNet(order), order.currency)} />
   </AppPanel>

@@ -14,6 +14,7 @@ import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
 import { type Asked, ask } from '@/ui/dialogs/ask'
 import { confirm } from '@/ui/dialogs/confirm'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { StaleNotice } from '@/ui/feedback/stale-notice'
 import { BankAccountFields, bankAccount } from '@/ui/field-groups/bank-account-fields'
@@ -37,6 +38,10 @@ export function BankAccountsPanel({ accounts }: { accounts: PageData<Account[]> 
 
   return (
     <AppPanel title="الحسابات البنكية" stack>
+      {/* Two lists at the server: whoever changes banks only here would go on being paid into the old account. */}
+      <AppNotice actionLabel="حساباتي للعملاء" actionHref="/merchant/payments?tab=accounts">
+        لا يظهر للعملاء عند الدفع حساب تضيفه هنا. أضفه أو غيّره في «حساباتي للعملاء» أيضًا.
+      </AppNotice>
       {accounts.loading && <AppCardSkeletonList count={1} />}
       {accounts.error && (
         <StaleNotice
