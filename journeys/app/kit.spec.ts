@@ -53,6 +53,8 @@ test('a list is a table when wide: it sorts, its head stays, its actions keep th
   expect(totals.length).toBeGreaterThan(4)
   expect(totals).toEqual(totals.toSorted((one, other) => one - other))
 
+  // At the first visit they come last, and make some rows taller.
+  await page.waitForFunction(() => document.fonts.size > 0)
   const row = table.getByRole('row').last()
   const more = row.getByRole('button', { name: 'المزيد' })
   await more.click()
