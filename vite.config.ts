@@ -50,6 +50,8 @@ const configOf = ({ mode }: ConfigEnv): UserConfig => ({
     outDir: mode === 'sandbox' ? 'dist' : 'release',
     target: 'es2022',
     assetsInlineLimit: 0,
+    // Most licences want their notice beside every copy, and a release is one.
+    license: { fileName: 'licences.md' },
     modulePreload: { polyfill: false, resolveDependencies: missing.resolveDependencies },
     // The PDF reader and its worker, which load only with a document. tools/sizes.mjs holds the sizes that matter.
     chunkSizeWarningLimit: 1500,

@@ -18,6 +18,12 @@ async function makeOld(context: BrowserContext) {
       [URL, ['canParse', 'parse']],
     ]
     for (const [owner, names] of young) for (const name of names) Reflect.deleteProperty(owner, name)
+    // There a read can end before its value has come.
+    const { commit } = IDBTransaction.prototype
+    IDBTransaction.prototype.commit = function () {
+      commit.call(this)
+      queueMicrotask(() => this.dispatchEvent(new Event('complete')))
+    }
     const { setAttribute } = Element.prototype
     Element.prototype.setAttribute = function (name, value) {
       if (name !== 'popover') setAttribute.call(this, name, value)

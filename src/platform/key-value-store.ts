@@ -76,7 +76,9 @@ function commit({ transaction }: IDBObjectStore) {
  */
 function finished<T>(store: IDBObjectStore, request?: IDBRequest<T>) {
   return new Promise<T>((resolve, reject) => {
-    store.transaction.oncomplete = () => resolve(request?.result as T)
+    // Not at the end of a read: Chromium up to 127 ends it before a long value, such as a photo, has come.
+    if (request) request.onsuccess = () => resolve(request.result)
+    else store.transaction.oncomplete = () => resolve(undefined as T)
     store.transaction.onabort = () => reject(store.transaction.error)
   })
 }

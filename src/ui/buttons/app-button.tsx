@@ -111,7 +111,7 @@ interface IconButtonProps {
 
 export function AppIconButton({ icon: Icon, label, onPress, busy, className, pressed, href, small }: IconButtonProps) {
   const look = cx(
-    'relative inline-grid shrink-0 place-items-center rounded-full transition hover:bg-ink/8 active:bg-ink/12 disabled:opacity-40 print:hidden',
+    'relative inline-grid shrink-0 place-items-center rounded-full transition hover:bg-veil active:bg-veil disabled:opacity-40 print:hidden',
     small ? 'size-11 pointer-fine:size-10' : 'size-12',
     className,
   )

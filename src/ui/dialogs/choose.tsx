@@ -38,7 +38,7 @@ function ChoiceSheet<Value>({ title, options, selected, beside, answer }: Choose
               aria-pressed={selected === undefined ? undefined : chosen}
               onClick={() => answer(value)}
               className={cx(
-                'flex min-h-14 items-center gap-3 rounded-field px-3 py-2 text-start transition-colors hover:bg-ink/5 disabled:opacity-50',
+                'flex min-h-14 items-center gap-3 rounded-field px-3 py-2 text-start transition-colors hover:bg-veil disabled:opacity-50',
                 danger && 'text-danger',
                 chosen && 'bg-primary-soft text-primary-ink',
               )}

@@ -66,9 +66,7 @@ export function AppTabs<Value extends string>({ label, tabs, value, onChange }: 
             {Icon && <Icon aria-hidden className="size-5" />}
             {name}
             {count !== undefined && (
-              <span className={cx('rounded-full px-2 text-xs', selected ? 'bg-primary-soft' : 'bg-ink/8')}>
-                {count}
-              </span>
+              <span className={cx('rounded-full px-2 text-xs', selected ? 'bg-primary-soft' : 'bg-veil')}>{count}</span>
             )}
           </button>
         )

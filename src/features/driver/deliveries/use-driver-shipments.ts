@@ -20,9 +20,10 @@ const keptDeliveries = () =>
     return { ...read, ...fitting(read, one) }
   })
 
+const isRefused = (error: Error | null) => error instanceof ApiException && error.statusCode === 403
+
 /** A driver who is refused the list mostly lacks a record, and only the server's own words say what to do. */
-const withReason = (error: Error | null) =>
-  error instanceof ApiException && error.statusCode === 403 ? new Error(error.message) : error
+const withReason = (error: Error | null) => (error && isRefused(error) ? new Error(error.message) : error)
 
 /** The driver's shipments, read more often than on other pages. */
 export function useDriverShipments() {
@@ -42,7 +43,7 @@ export function useDriverShipments() {
   return {
     ...list,
     error: withReason(list.error),
-    data: data ?? (kept.length ? kept : undefined),
+    data: data ?? (kept.length && !isRefused(list.error) ? kept : undefined),
     isComplete: data !== undefined,
   }
 }

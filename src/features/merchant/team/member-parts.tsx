@@ -28,7 +28,7 @@ export function MemberHead({ member, lines, children }: MemberHeadProps) {
     <div className="flex items-center gap-3">
       <span
         aria-hidden
-        className="grid size-10 shrink-0 place-items-center rounded-full bg-primary/10 font-bold text-primary-ink"
+        className="grid size-10 shrink-0 place-items-center rounded-full bg-primary-soft font-bold text-primary-ink"
       >
         {[...member.displayName][0] ?? 'م'}
       </span>
