@@ -43,7 +43,9 @@ function nameChunks(graph: ModuleGraph) {
   const claim = (name: string, ids: Iterable<string>) => {
     for (const id of ids) if (!names.has(id) && !id.endsWith('.css')) names.set(id, name)
   }
-  claim('after-first', ['app/pages/ask-ahead.ts', 'core/time/within.ts'].map(source))
+  // In "common", what reads several sources would bring all this along to pages that need none of it.
+  const severalSources = ['shell/page/sources.ts', 'shell/page/use-sources.ts']
+  claim('after-first', ['app/pages/ask-ahead.ts', 'core/time/within.ts', ...severalSources].map(source))
   claim(
     'after-first',
     [...graph.reachedFrom([source('main.tsx')])].filter(id => notForFirstPages.test(id)),
