@@ -1,4 +1,5 @@
 import { expect, type Locator, type Page } from '@playwright/test'
+import { button, pressIfThere } from './controls'
 
 /** Answers the file chooser that `button` opens, and waits until the page has read the file and shows its name. */
 export async function chooseFile(button: Locator, file: { name: string; mimeType: string; buffer: Buffer }) {
@@ -12,6 +13,15 @@ export async function chooseFile(button: Locator, file: { name: string; mimeType
 export async function clickTheOnly(target: Locator) {
   await expect(target).toHaveCount(1)
   await target.click()
+}
+
+/** Sends again what was lost. While the app itself looks what became of it, the button takes no press. */
+export async function sendAgain(page: Page) {
+  const confirm = button(page, 'تأكيد الحفظ الآن')
+  await expect(async () => {
+    await pressIfThere(confirm)
+    await expect(confirm).toBeHidden({ timeout: 10_000 })
+  }).toPass()
 }
 
 /** Keeps requests on their way for as long as the journey needs, however slow the machine. Gives what lets them go. */

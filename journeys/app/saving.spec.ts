@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { button, labelled } from '../controls'
 import { expect, people, signInAs, tapMap, test } from '../market'
-import { neverAnswer } from '../waiting'
+import { neverAnswer, sendAgain } from '../waiting'
 
 const address = '/organization/branches-employees'
 const confirmNow = (page: Page) => button(page, 'تأكيد الحفظ الآن')
@@ -52,7 +52,7 @@ test('while nothing can be read, the person waits and confirms; neither Escape n
   await page.mouse.click(200, 20)
   await expect(confirmNow(page)).toBeVisible()
   await page.unrouteAll()
-  await confirmNow(page).click()
+  await sendAgain(page)
   await expect(page.getByText('تمت إضافة الموظف')).toBeVisible()
   await expect(form).toBeHidden()
   await expect(labelled(page, 'هشام الوصابي')).toHaveCount(1)
@@ -113,7 +113,7 @@ test('a page’s form waits for a dead line, and its record is there once', asyn
   await page.waitForTimeout(5000)
   await expect(button(page, 'حفظ الفرع')).toBeDisabled()
   await page.unroute('**/organizations/*/branches')
-  await confirmNow(page).click()
+  await sendAgain(page)
   await expect(page.getByRole('link', { name: /^فرع فرع الروضة/ })).toHaveCount(1)
 })
 

@@ -93,6 +93,26 @@ test('news changes what an order says, not where it stands, until the person ref
   await expect.poll(names).not.toContain(before[0])
 })
 
+test('a step that a colleague has taken does not turn into the next one under the finger', async ({ page, api }) => {
+  const order = '/merchant/orders/7100'
+  await page.clock.install()
+  await signInAs(page, people.storeOwner, order)
+  await expect(button(page, 'مقبول')).toBeVisible()
+  // The finger is on its way when the page changes, and nobody can stop it that fast.
+  await page.evaluate(() => {
+    const press = new MutationObserver(() => {
+      const next = [...document.querySelectorAll('button')].find(one => one.textContent === 'قيد التجهيز')
+      if (next) press.disconnect()
+      next?.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }))
+    })
+    press.observe(document.body, { subtree: true, childList: true, characterData: true })
+  })
+  await api(people.storeOwner, `PATCH ${order}/status`, { status: 'CONFIRMED' })
+  await page.clock.fastForward(61_000)
+  await expect(button(page, 'قيد التجهيز')).toBeEnabled()
+  expect(await api(people.storeOwner, `GET ${order}`)).toMatchObject({ status: 'CONFIRMED' })
+})
+
 test('a code is kept in Latin digits, and the caret stays where one types', async ({ page }) => {
   await signInAs(page, people.customer, '/marketplace/coupons')
   const code = page.getByLabel('اكتب كود الخصم')

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button } from '../controls'
+import { button, pressIfThere } from '../controls'
 import { expect, people, signIn, signInAs, test } from '../market'
 import { chooseFile } from '../waiting'
 
@@ -92,8 +92,9 @@ test('a proof whose reply was lost is there once, in every tab and after a reloa
   const send = { name: 'رفع السند وإرساله للمراجعة' }
   await page.getByRole('button', send).dblclick()
   await expect(page.getByText('تم رفع سند الدفع وإرساله للمراجعة')).toBeVisible()
-  await other.getByRole('button', send).click()
-  await expect(other.getByText('لا يحتاج هذا الطلب إلى سند دفع الآن')).toBeVisible()
+  // The other tab may have noticed by itself.
+  await pressIfThere(other.getByRole('button', send))
+  await expect(other.getByText('لا يحتاج هذا الطلب إلى سند دفع الآن').first()).toBeVisible()
   await page.reload()
   for (const tab of [page, other]) {
     await expect(tab.getByRole('heading', { name: /^السند قيد المراجعة/ })).toBeVisible()

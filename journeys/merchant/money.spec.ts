@@ -101,6 +101,7 @@ test("a payment account is added once after a lost answer; neither a colleague's
   await page.getByLabel('اسم صاحب الحساب').fill('عبدالله النهاري')
   await control({ fail: { path: `${path}/*`, method: 'PATCH', status: 504 } })
   await button(page, 'حفظ الحساب').click()
+  await expect(page.getByRole('dialog')).toBeHidden()
   await expect(account).toContainText('300999')
   expect(await stored()).toMatchObject([{ account_number: '300999', account_name: 'عبدالله النهاري' }])
 

@@ -3,6 +3,7 @@ import { formatDate } from '@/core/time/time'
 import { button } from '../controls'
 import { expect, people, signInAs, test } from '../market'
 import { tapUntilChanged } from '../tapping'
+import { holdRequests } from '../waiting'
 
 interface Order {
   status: string
@@ -138,8 +139,11 @@ test('a step that a colleague took first is refused, and the page catches up; a 
 }) => {
   await signInAs(page, people.storeOwner, '/merchant/orders/7100')
   await expect(button(page, 'مقبول')).toBeVisible()
+  // The page has not heard of it yet.
+  const release = await holdRequests(page, '**/merchant/orders/7100')
   await api(people.storeOwner, 'PATCH /merchant/orders/7100/status', { status: 'CONFIRMED' })
   await button(page, 'مقبول').click()
+  release()
   await expect(button(page, 'قيد التجهيز')).toBeVisible()
 
   await button(page, 'رفض').click()

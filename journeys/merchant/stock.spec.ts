@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
-import { button, pressIfThere } from '../controls'
+import { button } from '../controls'
 import { csvRows, download, pdfPages } from '../downloads'
 import { expect, people, signInAs, test } from '../market'
-import { chooseFile, clickTheOnly, neverAnswer } from '../waiting'
+import { chooseFile, clickTheOnly, neverAnswer, sendAgain } from '../waiting'
 
 type Listing = { title: string; sku: string; availableQuantity: number; reservedQuantity: number }
 type Inventory = { summary: { totalOnHand: number }; recentMovements: unknown[] }
@@ -85,7 +85,7 @@ test('a branch manager sends parts to a branch that is not theirs, over a line t
   await expect(page.getByText('لم يصل تأكيد الحفظ بعد')).toBeVisible()
   expect(await held('111')).toBe(before)
   await page.unroute('**/inventory/transfer')
-  await pressIfThere(button(page, 'تأكيد الحفظ الآن'))
+  await sendAgain(page)
   await expect(page.getByText('تم تحويل المخزون بنجاح')).toBeVisible()
   expect(await held('111')).toBe(before + 1)
 })

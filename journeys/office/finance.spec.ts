@@ -1,5 +1,6 @@
 import { button, openTab, row } from '../controls'
 import { expect, people, signInAs, test, wide } from '../market'
+import { holdRequests } from '../waiting'
 
 test.use(wide)
 
@@ -141,8 +142,11 @@ test('who pays what a colleague has just paid is told so, though the server woul
     sent++
     return route.fulfill({ json: { data: {} } })
   })
+  // The page has not heard of it yet.
+  const release = await holdRequests(page, '**/finance/settlements')
   await api(people.administrator, `POST /finance/settlements/${due?.id}/mark-paid`)
   await button(settlement, 'مدفوعة').click()
+  release()
   await expect(page.getByText('هذا المبلغ مسجّل مدفوعًا')).toBeVisible()
   await expect(settlement).toContainText('مدفوع')
   expect(sent).toBe(0)
@@ -153,11 +157,13 @@ test('who may only review decides proofs, and sees no button that pays', async (
   await openTab(page, 'المدفوعات')
   await expect(button(page, 'اعتماد').first()).toBeVisible()
 
-  // A colleague is quicker.
+  // A colleague is quicker, and the page has not heard of it yet.
+  const release = await holdRequests(page, '**/finance/payment-proofs')
   const proofs = await api<{ id: number; status: string }[]>(people.finance, 'GET /finance/payment-proofs')
   const first = proofs.find(one => one.status === 'PENDING_REVIEW')
   await api(people.finance, `POST /finance/payment-proofs/${first?.id}/reject`)
   await button(page, 'اعتماد').first().click()
+  release()
   await expect(page.getByText('تمت مراجعة هذا السند مسبقاً، تم تحديث الصفحة.')).toBeVisible()
 
   for (const tab of ['الاسترداد', 'التسويات']) {

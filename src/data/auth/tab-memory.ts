@@ -33,7 +33,8 @@ export const revivedVisit = () => revived
  * their bank's app. So a copy lies beside it as long as the page is out of sight, and the tab that comes back takes it.
  */
 export function startTabMemory() {
-  const isInstalled = matchMedia('(display-mode: standalone)').matches
+  // On a computer it may have several windows, of which a new one must not take what another holds.
+  const isInstalled = matchMedia('(display-mode: standalone) and (pointer: coarse)').matches
   if (!tabStorage.all().length) {
     const here = currentEntry().name
     const copy =

@@ -11,6 +11,20 @@ export const reach = 48
 const useResting = create<Spot | 'everywhere' | null>(() => null)
 
 let lastPress: Spot | null = null
+
+/** What changes within this time, in milliseconds, is what the person has asked for. After it the page changes by itself. */
+const outcome = 10_000
+let actedAt = 0
+for (const event of ['click', 'input', 'keydown']) {
+  globalThis.document?.addEventListener(
+    event,
+    () => {
+      actedAt = performance.now()
+    },
+    { capture: true },
+  )
+}
+
 let timer: ReturnType<typeof setTimeout> | undefined
 let notYetPainted: (() => void) | undefined
 
@@ -55,11 +69,13 @@ export function isStrayPress({ clientX, clientY, detail }: Spot & Pick<MouseEven
 
 /**
  * For a button that changes something on the server: whenever it has ended its work, offers another step or has gone,
- * the steps rest. True while they do.
+ * the steps rest. True while they do. When others have taken the step, the next one would lie under any finger.
  */
 export function useStepRest(acts: boolean, busy: boolean | undefined, label: unknown) {
   const offered = typeof label === 'string' ? label : ''
   // biome-ignore lint/correctness/useExhaustiveDependencies: cleaned up whenever one of these changes
-  useLayoutEffect(() => (acts ? () => restSteps() : undefined), [acts, busy, offered])
+  useLayoutEffect(() => {
+    if (acts) return () => restSteps(performance.now() - actedAt > outcome ? 'everywhere' : lastPress)
+  }, [acts, busy, offered])
   return useResting(spot => acts && spot !== null)
 }

@@ -1,3 +1,4 @@
+import { useEffect, useState } from 'react'
 import { tr } from '@/core/texts/texts'
 import CloudOffIcon from '~icons/material-symbols/cloud-off-outline-rounded'
 import { AppNotice } from './app-notice'
@@ -10,14 +11,23 @@ interface StaleNoticeProps {
 
 /** Says that what stands below is the last known state, because a newer one could not be loaded. */
 export function StaleNotice({ message, onRetry, retrying }: StaleNoticeProps) {
+  // What the page loads anew by itself may leave out just this, and would swallow the press.
+  const [isAsked, setAsked] = useState(false)
+  useEffect(() => {
+    if (!retrying) setAsked(false)
+  }, [retrying])
+  const retry = () => {
+    setAsked(true)
+    onRetry()
+  }
   return (
     <AppNotice
       live
       tone="warning"
       icon={CloudOffIcon}
       actionLabel={tr('common.retry')}
-      onAction={onRetry}
-      busy={retrying}
+      onAction={retry}
+      busy={isAsked && retrying}
       className="mb-4 animate-enter"
     >
       {message}

@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { addressOf } from '@/core/routes/address'
 import { paymentSummaryQuery } from '@/data/cart/cart-queries'
 import { orderPlacement } from '@/data/cart/checkout/order-placement'
@@ -36,6 +36,8 @@ export function PaymentResultPage({ orderId }: { orderId: string }) {
   const owed = useOwedTransfer(orderId, loaded.data)
   const { replaced, seeNew } = useReplacedAccount(orderId, loaded.data)
   const { mayBePaid } = payment
+  const [hasAskedForProof, setHasAskedForProof] = useState(false)
+  if (loaded.data?.canUploadProof && !hasAskedForProof) setHasAskedForProof(true)
   const isShown = Boolean(loaded.data)
   useEffect(() => {
     if (isShown) void orderPlacement.told(orderId)
@@ -70,7 +72,7 @@ export function PaymentResultPage({ orderId }: { orderId: string }) {
                   <PaymentInfoCard summary={showsAccount ? summary : { ...summary, destination: null }} />
                 </div>
                 <div className="grid grid-cols-1 gap-4">
-                  {summary.canUploadProof && (
+                  {hasAskedForProof && (
                     <ProofCard orderId={orderId} summary={summary} payment={payment} paidTo={replaced} />
                   )}
                   <ActionsCard summary={summary} payment={payment} />

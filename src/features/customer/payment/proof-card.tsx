@@ -62,6 +62,18 @@ export function ProofCard({ orderId, summary, payment: { proof, busy }, paidTo }
     else setFile(picked ?? null)
   }
 
+  // Another tab, or whoever reviews the payment, may be faster than the typing.
+  if (!summary.canUploadProof && !proof.busy) {
+    return (
+      (file || form.isBegun) && (
+        <div ref={bringIntoSight}>
+          <AppNotice live tone="warning">
+            لا يحتاج هذا الطلب إلى سند دفع الآن. تجد حالة الدفع أعلى هذه الصفحة.
+          </AppNotice>
+        </div>
+      )
+    )
+  }
   return (
     <AppPanel title="رفع سند التحويل">
       <form
@@ -126,6 +138,9 @@ export function ProofCard({ orderId, summary, payment: { proof, busy }, paidTo }
   )
 }
 
+/** The page has moved by the length of the form. */
+const bringIntoSight = (box: Element | null) => box?.scrollIntoView({ block: 'center' })
+
 /** The chosen receipt, which outlives a look into the bank's app, or at the order, as the fields do. */
 function useReceipt(orderId: string) {
   const draft = personalDraft<{ id: string }>(`brintova.order-receipt.${orderId}`)
@@ -162,6 +177,7 @@ function useProofFields(orderId: string, summary: CustomerPaymentSummary, transf
   }
   return {
     values,
+    isBegun: Boolean(typed.reference?.trim() || typed.note?.trim()),
     // What the order comes to may change after the transfer; what was paid stays as it stood here then.
     set: (changes: Partial<ProofFields>) => setTyped(now => ({ amount: values.amount, ...now, ...changes })),
   }
