@@ -23,6 +23,9 @@ test("a plan's price is changed and its subscribers keep their modules", async (
   await button(form, 'حفظ وتفعيل صلاحيات الباقة').click()
   await expect(form.getByText('أدخل سعر الباقة')).toBeVisible()
   await form.getByLabel('السعر').fill('٧٥٠٠')
+  await form.getByLabel('حد المنتجات').fill('50')
+  await expect(form.getByRole('status')).toContainText('يسري عليهم تغيير الميزات والحدود فور الحفظ')
+  await form.getByLabel('حد المنتجات').fill('100')
   await button(form, 'حفظ وتفعيل صلاحيات الباقة').click()
 
   await expect(plan).toContainText('7500 YER')

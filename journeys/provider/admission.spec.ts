@@ -100,6 +100,7 @@ test('a registration goes on after a reload where each step had no answer yet', 
   test.slow()
   await signInAs(page, people.customer, '/provider-onboarding/type')
   await button(page, 'اختيار ومتابعة').first().click()
+  await button(page, 'المتابعة بهذا الرقم').click()
   async function reloadWithoutAnswer(address: string, press: () => Promise<unknown>) {
     const { isThere } = await neverAnswer(page, address)
     await press()

@@ -11,6 +11,9 @@ test('a merchant registers and subscribes, sends what is asked for, and the hub 
   await signInAs(page, people.customer, '/provider-onboarding/status')
   await link(page, 'بدء تسجيل تاجر أو ورشة').click()
   await button(page, 'اختيار ومتابعة').first().click()
+  // The new account opens none of a customer's pages.
+  await expect(page.getByRole('dialog')).toContainText('في محفظتك 25000 YER')
+  await button(page, 'المتابعة بهذا الرقم').click()
   // Each step is saved, and its answer is lost.
   await control({ failAfterWrite: { path: '/organizations*', method: 'POST', status: 504, times: 5 } })
   await fillStep(page, { 'الاسم التجاري': 'قطع العنسي', 'الاسم القانوني': 'العنسي', 'رقم الجوال': '٧٧٠١٢٣٤٥٦' })

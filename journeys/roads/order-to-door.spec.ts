@@ -115,9 +115,10 @@ test('from a new address in another town to the door, with the customer watching
   expect(await api(people.storeOwner, `GET /merchant/orders/${orderId}`)).toMatchObject({ status: 'COMPLETED' })
 })
 
-test('a delivery fails, the customer and then the store move it to another day, and all three read which', async ({
+test('a delivery fails, the customer and then the store move it to another day, and another driver takes it', async ({
   page: customer,
   asPerson,
+  api,
 }) => {
   test.slow()
   const driver = await asPerson(people.driver, '/driver/deliveries', withLocation)
@@ -162,4 +163,12 @@ test('a delivery fails, the customer and then the store move it to another day, 
   await expect(customer.getByRole('group', { name: 'بيانات الشحنة' })).toContainText(`${moved} 10:00`)
   await customer.getByRole('link', { name: 'فتح تفاصيل الطلب والفاتورة' }).click()
   await expect(customer.getByRole('group', { name: 'بيانات الموصل' })).toContainText(`${moved} 10:00`)
+
+  await api(people.storeOwner, 'POST /delivery/drivers', { fullName: 'خالد الريمي', phone: '777123456' })
+  await merchant.goto('/merchant/orders/7091')
+  await button(merchant, 'تغيير الموصل').click()
+  await merchant.getByRole('radio', { name: /خالد الريمي/ }).check()
+  await button(merchant, 'تأكيد الإسناد').click()
+  await expect(merchant.getByText('الموصل: خالد الريمي')).toBeVisible()
+  await expect(card).toBeHidden()
 })

@@ -90,6 +90,21 @@ test('two customers after the last place: one gets it, the other is told', async
   await expect(slots).toHaveCount(offered - 1)
 })
 
+test('a booking under way does not move to another branch when its own closes', async ({ page, api }) => {
+  await signInAs(page, people.customer, '/customer/workshop-booking?organizationId=21&serviceId=1')
+  const branch = page.getByLabel('الفرع', { exact: true })
+  await page
+    .getByRole('button', { name: /^08:30 •/ })
+    .first()
+    .click()
+  await expect(branch).toHaveValue('0')
+  await api(people.workshopOwner, 'PATCH /organizations/21/branches/211/closure', { temporarilyClosed: true })
+  await page.reload()
+  await expect(branch.getByRole('option', { name: 'ورشة الستين' })).toHaveCount(0)
+  await press(page, 'تأكيد الحجز')
+  await expect(page.getByText('اختر الفرع', { exact: true })).toBeVisible()
+})
+
 test('the booking clerk sees the bookings of their branch and nothing else', async ({ page }) => {
   await signInAs(page, people.bookingClerk, '/workshop/bookings')
   await expect(page.getByText('WB-301')).toBeVisible()

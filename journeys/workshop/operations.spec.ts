@@ -71,6 +71,39 @@ test('whoever moves a slot that customers have booked reads that they still come
   await expect(form.getByRole('status')).toContainText('من حجز هذا الموعد يبقى على وقته')
 })
 
+test('whoever closes a branch, lets a technician go or ends a slot reads who comes all the same', async ({
+  page,
+  api,
+}) => {
+  const booking = await api<{ scheduledAt: string }>(people.workshopOwner, 'GET /workshop/appointments/303')
+  const booked = booking.scheduledAt.slice(0, 10)
+  await page.setViewportSize(wide.viewport)
+  await signInAs(page, people.workshopOwner, '/workshop/branches')
+  await button(page.getByRole('row').filter({ hasText: 'ورشة الستين' }), 'المزيد').click()
+  await page.getByRole('dialog').getByText('إغلاق مؤقت').click()
+  await expect(dialog(page, 'إغلاق الفرع مؤقتًا')).toContainText('حجوزات قادمة تبقى قائمة')
+
+  await page.goto('/workshop/technicians')
+  const technician = page.getByRole('row').filter({ hasText: 'سعيد أحمد الريمي' })
+  await button(technician, 'سجل الإجازات').click()
+  await button(page, 'إضافة إجازة').click()
+  const leave = dialog(page, 'تسجيل إجازة')
+  await leave.getByLabel('تاريخ البداية').fill(booked)
+  await leave.getByLabel('تاريخ النهاية').fill(booked)
+  await expect(leave.getByRole('status')).toContainText(`تبقى قائمة: 1، أقربها ${booked}`)
+
+  await page.goto('/workshop/booking-slots')
+  await page.getByLabel('اليوم المعروض').fill(booked)
+  await button(
+    page
+      .getByRole('row')
+      .filter({ hasText: /[1-9]\/\d محجوز/ })
+      .first(),
+    'حذف / إغلاق',
+  ).click()
+  await expect(dialog(page, 'حذف الموعد المتاح')).toContainText('من حجزه (1) يبقى على موعده')
+})
+
 test('a workshop without services is led to them before its slots', async ({ page, api }) => {
   const owner = people.workshopOwner
   for (const id of [1, 2, 3, 4]) await api(owner, `DELETE /workshop/services/${id}`)

@@ -9,7 +9,8 @@ import { GuestCart } from './guest-cart'
 
 /** Somebody with a phone of their own, who buys in a market of their own. */
 export function shopper(now?: () => Date) {
-  const client = testMarket({ now }).guest()
+  const market = testMarket({ now })
+  const client = market.guest()
   const { local, secrets: store } = client
   const refused: string[][] = []
 
@@ -26,7 +27,7 @@ export function shopper(now?: () => Date) {
     }
   }
 
-  return { ...client, ...repositories(client), openTab: () => repositories(client.openTab()), refused }
+  return { ...client, ...repositories(client), market, openTab: () => repositories(client.openTab()), refused }
 }
 
 /** An order to be fetched and paid in cash; what differs is given. */

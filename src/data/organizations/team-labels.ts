@@ -55,3 +55,6 @@ export function postLabel(role: string) {
 
 export const memberStatusLabel = (status: string) =>
   status === 'ACTIVE' ? 'نشط' : status === 'SUSPENDED' ? 'موقوف' : status || 'غير محدد'
+
+/** Beside the number of a new employee: whoever works for a store or workshop has no customer's pages. */
+export const ownNumberNote = 'إن كان يشتري من برنتوفا بهذا الرقم، فلا يفتح طلباته ومحفظته ما دام في فريقك.'

@@ -8,7 +8,8 @@ test.each([
   [['APPROVED', 'REJECTED'], 0],
   [['APPROVED', 'DRAFT'], 1],
   [['SUPERSEDED', 'SENT'], 1],
-  [['REJECTED'], undefined],
+  [['SUPERSEDED', 'REJECTED'], 1],
+  [[], undefined],
 ])('after estimates that are %j the next goes on from number %s', (statuses, position) => {
   const order = MaintenanceOrder.fromMap({ estimates: statuses.map((status, id) => ({ id, status })) })
   expect(estimateInForce(order)?.id).toBe(position?.toString())

@@ -193,9 +193,9 @@ export const MaintenanceOrder = { fromMap: readOrder }
 
 type Priced = Pick<MaintenanceOrder, 'estimates'>
 
-/** The newest estimate that still counts: the next version goes on from it. */
+/** The next version goes on from the newest estimate that still counts, else from the one that was refused. */
 export const estimateInForce = ({ estimates }: Priced) =>
-  estimates.findLast(one => ['DRAFT', 'SENT', 'APPROVED'].includes(one.status))
+  estimates.findLast(one => ['DRAFT', 'SENT', 'APPROVED'].includes(one.status)) ?? estimates.at(-1)
 
 /** The newest estimate that its customer can approve or has approved. */
 export const toldEstimate = ({ estimates }: Priced) =>

@@ -80,6 +80,8 @@ function ledgerEntriesOf(order: Order) {
   const paid = { id: `sale-${id}`, type: 'CREDIT', amount: total, description: `دفعة عميل مؤكدة للطلب ${orderNumber}` }
   const back = {
     ...{ id: `refund-${id}`, type: 'REFUNDED', amount: -refundedAmount },
+    // An order does not tell when.
+    createdAt: null,
     description: `أُعيد إلى العميل من الطلب ${orderNumber}`,
   }
   return (refundedAmount ? [paid, back] : [paid]).map(entry => MerchantLedgerEntry.fromMap({ ...common, ...entry }))

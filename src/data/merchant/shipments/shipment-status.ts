@@ -48,5 +48,7 @@ export function shipmentRules(status: string, carrierName: string) {
     canReschedule: !isFinal && isAssigned,
     canGoOut: code === 'ASSIGNED' || code === 'PICKED_UP',
     canFail: !isFinal && code !== 'CREATED',
+    /** The store has the parts: nobody has fetched them yet, or they were brought back. */
+    isInStore: ['CREATED', 'ASSIGNED', 'FAILED'].includes(code),
   }
 }

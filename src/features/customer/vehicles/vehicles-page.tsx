@@ -2,6 +2,8 @@ import { counted } from '@/core/format/counted'
 import { addressOf } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
 import { localStorageService } from '@/core/storage/local-storage-service'
+import { canCancel } from '@/data/maintenance/appointments/appointment'
+import { myAppointmentsQuery } from '@/data/maintenance/appointments/appointments-queries'
 import { queryClient } from '@/data/query/query-client'
 import { defaultVehicle, type VehicleModel } from '@/data/vehicles/vehicle-models'
 import { selectedVehicleQuery, vehiclesQuery } from '@/data/vehicles/vehicles-queries'
@@ -20,6 +22,13 @@ import { showOdometer } from './odometer-sheet'
 import { VehicleCard, type VehicleTask } from './vehicle-card'
 
 const openMarket = () => go('/marketplace')
+
+/** A workshop would keep its hour for a car that has been sold. */
+async function bookedFor(vehicleId: string) {
+  const mine = await queryClient.fetchQuery({ ...myAppointmentsQuery(''), staleTime: 0 }).catch(() => [])
+  const { length } = mine.filter(one => canCancel(one) && one.vehicle.id === vehicleId)
+  return length > 0 && `لا يلغي ذلك حجوزاتها في الورشة (${length}). ألغها من «حجوزاتي» إن بعت السيارة.`
+}
 
 export function VehiclesPage() {
   const vehicles = usePageData(vehiclesQuery())
@@ -40,7 +49,7 @@ export function VehiclesPage() {
     odometer: showOdometer,
     edit: ({ id }) => go(addressOf('/vehicles/:id/edit', { id })),
     delete: async ({ id, makeName, modelName }) => {
-      const message = `هل تريد حذف ${makeName} ${modelName}؟`
+      const message = [`هل تريد حذف ${makeName} ${modelName}؟`, await bookedFor(id)].filter(Boolean).join(' ')
       if (await confirm({ title: 'حذف المركبة', message, confirmLabel: 'حذف', danger: true })) remove.run(id)
     },
   }

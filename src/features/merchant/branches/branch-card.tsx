@@ -46,7 +46,8 @@ export function BranchCard({ branch, organizationId, now }: BranchCardProps) {
   async function toggleBranchActive() {
     const message = disabled
       ? 'سيعود الفرع للعمل واستقبال الطلبات الجديدة.'
-      : 'سيتوقف الفرع عن الظهور للعملاء واستقبال الطلبات الجديدة، مع بقاء بياناته محفوظة.'
+      : 'سيتوقف الفرع عن الظهور للعملاء واستقبال الطلبات الجديدة، مع بقاء بياناته محفوظة.' +
+        (metrics.openOrdersCount ? `\n\nطلبات فيه لم تكتمل: ${metrics.openOrdersCount}. أكملها أو أبلغ أصحابها.` : '')
     if (await confirm({ title: toggleLabel, confirmLabel: toggleLabel, message, danger: !disabled }))
       await setActive.run(disabled)
   }

@@ -40,7 +40,7 @@ export function PrimaryKpis({ hub }: { hub: Hub }) {
       <DashboardMetricCard
         label="طلبات جديدة"
         icon={ReceiptIcon}
-        value={<Figure value={summary?.newOrders} caption="طلب" />}
+        value={<Figure value={summary?.newOrders} caption={nounOf(summary?.newOrders, 'طلب', 'طلبات')} />}
       />
       <DashboardMetricCard
         label="المنتجات"
@@ -51,7 +51,9 @@ export function PrimaryKpis({ hub }: { hub: Hub }) {
         label="تنبيه مخزون"
         icon={WarningIcon}
         tone="warning"
-        value={<Figure value={summary?.lowStockProducts} caption="منتج" />}
+        value={
+          <Figure value={summary?.lowStockProducts} caption={nounOf(summary?.lowStockProducts, 'منتج', 'منتجات')} />
+        }
       />
     </EnterpriseResponsiveGrid>
   )
@@ -65,7 +67,7 @@ export function BranchScopeKpis({ hub }: { hub: Hub }) {
       <DashboardMetricCard
         label="الفروع المسندة"
         icon={StoreIcon}
-        value={<Figure value={branches.data?.length} caption="فرع" />}
+        value={<Figure value={branches.data?.length} caption={nounOf(branches.data?.length, 'فرع', 'فروع')} />}
       />
       {hub.showsListings && (
         <DashboardMetricCard
@@ -77,6 +79,9 @@ export function BranchScopeKpis({ hub }: { hub: Hub }) {
     </EnterpriseResponsiveGrid>
   )
 }
+
+/** The noun alone: the figure beside it is larger. */
+const nounOf = (count = 0, one: string, many: string) => counted(count, one, many).replace(`${count} `, '')
 
 function Figure({ value, caption }: { value: number | undefined; caption?: string }) {
   return (

@@ -8,6 +8,7 @@ import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { StaleNotice } from '@/ui/feedback/stale-notice'
 import { AppChip, AppChipRow } from '@/ui/fields/toggles'
 import BankIcon from '~icons/material-symbols/account-balance-outline-rounded'
+import VacationIcon from '~icons/material-symbols/beach-access-outline-rounded'
 import SettingsIcon from '~icons/material-symbols/settings-outline-rounded'
 import StoreIcon from '~icons/material-symbols/store-outline-rounded'
 import SyncIcon from '~icons/material-symbols/sync-rounded'
@@ -60,6 +61,11 @@ export function MerchantHubPage() {
           {hub.plan?.needsFirstBranch && (
             <AppNotice tone="warning" icon={StoreIcon} actionLabel="إضافة فرع" actionHref="/merchant/branches/create">
               لا يمكنك إضافة منتجات بعد: متجرك بلا فرع.
+            </AppNotice>
+          )}
+          {hub.isOnVacation && (
+            <AppNotice tone="warning" icon={VacationIcon} actionLabel="الإعدادات" actionHref="/merchant/settings">
+              متجرك في إجازة ولا يستقبل طلبات جديدة. ألغِ وضع الإجازة عندما تعود إلى العمل.
             </AppNotice>
           )}
           {hub.lacksAccount && (

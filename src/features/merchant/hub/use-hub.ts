@@ -8,6 +8,7 @@ import { merchantOrdersQuery } from '@/data/merchant/orders/merchant-orders-quer
 import { countGroup } from '@/data/merchant/orders/order-rules'
 import { merchantChatsQuery } from '@/data/merchant/support-tickets/merchant-chats-queries'
 import { merchantNotificationsQuery } from '@/data/notifications/merchant-notifications'
+import { merchantOrganizationQuery } from '@/data/organizations/merchant-organization-query'
 import { merchantPaymentAccountsQuery } from '@/data/subscriptions/subscriptions-queries'
 import { usePlan } from '@/shell/frame/use-plan'
 import { AppNavigationConfig } from '@/shell/navigation/navigation-config'
@@ -63,8 +64,9 @@ export function useHub(period: HubPeriod) {
   const disputes = useSource('النزاعات', merchantDisputesQuery(), reaches('/merchant/disputes'))
 
   const accounts = useSource('حسابات الدفع', merchantPaymentAccountsQuery(), isOwner, slow)
+  const store = useSource('بيانات المتجر', merchantOrganizationQuery(), isOwner, slow)
 
-  const asked = [dashboard, orders, listings, notifications, chats, returns, disputes, accounts].filter(
+  const asked = [dashboard, orders, listings, notifications, chats, returns, disputes, accounts, store].filter(
     source => source.enabled,
   )
   const failed = asked.filter(source => source.error).map(source => source.name)
@@ -86,6 +88,7 @@ export function useHub(period: HubPeriod) {
     /** Customers are offered no transfer. Without a running plan no account can be added. */
     lacksAccount:
       plan.data?.hasActiveUsableSubscription && accounts.data?.every(one => !one.visibleToCustomer || !one.isActive),
+    isOnVacation: store.data?.isVacationMode,
     loading: dashboard.loading || listings.loading,
     hasAnswered: !plan.isLoading && !asked.some(source => source.loading),
     reloading: asked.some(source => source.reloading),

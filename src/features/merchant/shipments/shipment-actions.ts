@@ -11,6 +11,8 @@ import { ShipmentDetailsSheet } from './shipment-details-sheet'
 import { AssignShipmentDialog, RescheduleShipmentDialog, SendOutDialog } from './shipment-dialogs'
 
 const deliveryPolicy = 'الموصل هو من يسجّل التسليم من حسابه. أما الاستلام من الفرع فتسجّله من صفحة الطلبات.'
+/** A shipping company has no account. */
+const companyPolicy = 'لا حساب لشركة الشحن هنا، فتسجّل إدارة المنصة التسليم. تواصل مع الدعم عندما يصل الطلب إلى العميل.'
 
 export const shipmentTitle = (shipment: MerchantShipment) => `طلب ${shipment.orderNumber || shipment.id}`
 
@@ -54,12 +56,14 @@ export function shipmentActions(
     (shipment.canGoOut && { label: 'خارج للتوصيل', onPress: sendOut }) ||
     (shipment.canReschedule && isStopped(shipment.status) && reschedule)
 
+  const policy = shipment.shippingCompanyName && !shipment.driverName ? companyPolicy : deliveryPolicy
+
   return [
     nextStep,
     details,
     isCarried(shipment) && { label: 'تم الإسناد' },
     shipment.canReschedule && nextStep !== reschedule && reschedule,
-    isCarried(shipment) && { label: 'من يسجّل التسليم؟', onPress: () => showSnack(deliveryPolicy) },
+    isCarried(shipment) && { label: 'من يسجّل التسليم؟', onPress: () => showSnack(policy) },
     shipment.canFail && { label: 'فشل', danger: true, onPress: fail },
   ]
 }

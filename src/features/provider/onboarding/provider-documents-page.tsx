@@ -135,7 +135,12 @@ function DocumentsForm({ application }: { application: ProviderApplication }) {
         organizationId={application.id}
         upload={uploads.second}
       />
-      <AppTextField label="ملاحظات الطلب (اختياري)" lines={2} {...form.field('notes')} />
+      <AppTextField
+        label="ملاحظات الطلب (اختياري)"
+        lines={2}
+        help={isSentBack && 'إن كان الخطأ في الاسم أو العنوان أو حساب البنك، فاكتب الصحيح هنا لتعدّله الإدارة.'}
+        {...form.field('notes')}
+      />
     </StepForm>
   )
 }

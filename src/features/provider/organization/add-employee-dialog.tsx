@@ -5,7 +5,7 @@ import { personalDraft } from '@/data/auth/personal-draft'
 import type { MerchantBranchModel } from '@/data/organizations/models/branch'
 import type { OfferedPermissionModel } from '@/data/organizations/models/employee'
 import { organizationManagementRepository } from '@/data/organizations/organizations-repository'
-import { permissionLabel } from '@/data/organizations/team-labels'
+import { ownNumberNote, permissionLabel } from '@/data/organizations/team-labels'
 import { useBranchScope } from '@/shell/rights/use-rights'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -65,7 +65,7 @@ export function AddEmployeeDialog({ organizationId, branches, permissions, answe
       <AppTextField
         label="جوال الموظف"
         keyboard="phone"
-        help="يسجّل الموظف دخوله بهذا الرقم."
+        help={`يسجّل الموظف دخوله بهذا الرقم. ${ownNumberNote}`}
         {...form.field('phone')}
       />
       <AccessFields

@@ -17,7 +17,9 @@ import { AppEmptyState } from '@/ui/feedback/states'
 import type { RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
+import { isolate } from '@/ui/text/isolate'
 import AddIcon from '~icons/material-symbols/add-rounded'
+import { BookingsAhead } from '../bookings-ahead'
 import { needsBranch, noWorkshopText, useOwnsWorkshop, useWorkshopId } from '../own-workshop'
 import { WorkshopPermissionGate } from '../workshop-permission-gate'
 import { BranchHoursDialog } from './branch-hours-dialog'
@@ -83,7 +85,12 @@ export function WorkshopBranchesPage() {
     const askToClose = () =>
       askReason({
         title: 'إغلاق الفرع مؤقتًا',
-        message: branch.name,
+        message: (
+          <div className="grid gap-3">
+            {isolate(branch.name)}
+            <BookingsAhead branchId={branch.id} />
+          </div>
+        ),
         label: 'سبب الإغلاق',
         text: branch.closedReason,
         submitLabel: 'إغلاق مؤقت',

@@ -87,7 +87,12 @@ export function ServiceDialog({ branches, catalog, specialties, service, answer 
         heldLabel={service?.name}
         {...form.choice('catalogId')}
       />
-      <AppTextField label="الاسم العربي المخصص" className="col-span-full" {...form.field('name')} />
+      <AppTextField
+        label="الاسم العربي المخصص"
+        help={service && 'يتغير الاسم في الحجوزات السابقة والقادمة أيضًا. إن كانت خدمة أخرى فأضفها جديدة.'}
+        className="col-span-full"
+        {...form.field('name')}
+      />
       <AppTextField
         label="وصف الخدمة"
         hint="ما الذي تتضمنه الخدمة وما الذي يحتاجه العميل قبل الموعد؟"

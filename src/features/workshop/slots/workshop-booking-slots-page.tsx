@@ -138,8 +138,12 @@ export function WorkshopBookingSlotsPage() {
     if (savedDay) setDay(savedDay)
   }
 
-  async function confirmRemoval(id: string) {
-    const message = 'إذا كان الموعد مرتبطًا بحجوزات فسيتم إغلاقه بدل حذفه حفاظًا على السجل.'
+  async function confirmRemoval({ id, bookedCount, date }: BookingSlot) {
+    const message =
+      'إذا كان الموعد مرتبطًا بحجوزات فسيتم إغلاقه بدل حذفه حفاظًا على السجل.' +
+      (bookedCount && date >= today
+        ? `\n\nمن حجزه (${bookedCount}) يبقى على موعده. انقل حجزه أو ألغه من «الحجوزات» حتى لا يأتي.`
+        : '')
     if (await confirm({ title: 'حذف الموعد المتاح', message, confirmLabel: 'متابعة', danger: true }))
       await remove.run(id)
   }
@@ -202,7 +206,7 @@ export function WorkshopBookingSlotsPage() {
                   mayChange(slot) && {
                     label: 'حذف / إغلاق',
                     danger: true,
-                    onPress: () => confirmRemoval(slot.id),
+                    onPress: () => confirmRemoval(slot),
                     busy: remove.busyWith(slot.id),
                   },
                 ]}

@@ -6,6 +6,7 @@ import type { MerchantBranchModel } from '@/data/organizations/models/branch'
 import type { EmployeeModel, OfferedPermissionModel } from '@/data/organizations/models/employee'
 import { employeesQuery } from '@/data/organizations/organizations-queries'
 import { organizationManagementRepository } from '@/data/organizations/organizations-repository'
+import { ownNumberNote } from '@/data/organizations/team-labels'
 import { showEdit } from '@/data/query/show-edit'
 import { useBranchScope } from '@/shell/rights/use-rights'
 import { FormDialog } from '@/shell/saving/form-dialog'
@@ -110,7 +111,7 @@ export function WorkshopEmployeeDialog({
       {!employee && (
         <>
           <AppTextField label="اسم الموظف" className="col-span-full" {...form.field('name')} />
-          <AppTextField label="رقم الهاتف" keyboard="phone" {...form.field('phone')} />
+          <AppTextField label="رقم الهاتف" keyboard="phone" help={ownNumberNote} {...form.field('phone')} />
           <AppTextField label="البريد الإلكتروني (اختياري)" keyboard="email" {...form.field('email')} />
         </>
       )}

@@ -21,6 +21,7 @@ import { AppTextField } from '@/ui/fields/app-text-field'
 import { useFields } from '@/ui/fields/use-fields'
 import { Joined } from '@/ui/text/joined'
 import AddIcon from '~icons/material-symbols/add-rounded'
+import { BookingsAhead } from '../bookings-ahead'
 
 export function LeaveDialog({ technicianId, answer }: { technicianId: string } & Asked<true>) {
   const today = adenDay()
@@ -29,6 +30,7 @@ export function LeaveDialog({ technicianId, answer }: { technicianId: string } &
     { days: ({ from, to }) => (from < today || to < from) && 'حدد بداية ونهاية صحيحتين' },
     { draft: personalDraft(`brintova.new-leave.${technicianId}`) },
   )
+  const { from, to } = form.values.days
   const send = ({ leaveType, days, reason, ...rest }: typeof form.values) =>
     workshopOperationsRepository.createTechnicianLeave(technicianId, {
       ...nothingLeft(rest),
@@ -54,6 +56,11 @@ export function LeaveDialog({ technicianId, answer }: { technicianId: string } &
         max={addDays(today, 730)}
         {...form.field('days')}
       />
+      {from >= today && to >= from && (
+        <div className="col-span-full">
+          <BookingsAhead technicianId={technicianId} from={from} to={to} />
+        </div>
+      )}
       <AppTextField label="السبب" lines={2} {...form.field('reason')} />
     </FormDialog>
   )

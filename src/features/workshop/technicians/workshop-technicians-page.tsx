@@ -30,6 +30,7 @@ import type { RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import PersonAddIcon from '~icons/material-symbols/person-add-outline-rounded'
+import { BookingsAhead } from '../bookings-ahead'
 import { WorkshopPermissionGate } from '../workshop-permission-gate'
 import { LeaveDialog, TechnicianLeavesDialog } from './leave-dialogs'
 import { TechnicianDialog } from './technician-dialog'
@@ -125,7 +126,12 @@ export function WorkshopTechniciansPage() {
     data && ask(TechnicianDialog, { ...data, branches: data.branches.filter(one => scope.manages(one.id)), technician })
 
   async function confirmRemoval(id: string) {
-    const message = 'إذا كان للفني حجوزات أو أوامر صيانة سابقة فسيتم تعطيله بدل حذف سجله حفاظًا على التاريخ.'
+    const message = (
+      <div className="grid gap-3">
+        إذا كان للفني حجوزات أو أوامر صيانة سابقة فسيتم تعطيله بدل حذف سجله حفاظًا على التاريخ.
+        <BookingsAhead technicianId={id} />
+      </div>
+    )
     if (await confirm({ title: 'إزالة الفني', message, confirmLabel: 'متابعة', danger: true })) await remove.run(id)
   }
 

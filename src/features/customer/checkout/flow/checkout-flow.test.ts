@@ -100,6 +100,19 @@ test('a refused coupon is explained and left out; one that is not in the price y
   expect(opened).toHaveLength(1)
 })
 
+test('a branch that closes is not replaced by another without a word', async () => {
+  await openPage()
+  await flow.chooseBranch(merchant('11'), '112')
+  await flow.chooseMode(merchant('11'), 'pickup')
+  flow.acceptTerms(true)
+  const store = await buyer.market.signIn('merchantOwner')
+  await store.call('PATCH', '/organizations/11/branches/112/closure', { temporarilyClosed: true })
+  await flow.place()
+  expect(opened).toEqual([])
+  expect(state()).toMatchObject({ fulfillments: { 11: { branchId: '111' } } })
+  expect(state().problem).toContain('وطلبك الآن من «الفرع الرئيسي»')
+})
+
 test('a delivery waits for its address, and the one that is saved for it is taken', async () => {
   const profile = new ProfileRepository(buyer.api, buyer.local, secureStorageService)
   const all = await profile.getCustomerAddresses()

@@ -24,7 +24,7 @@ import {
   nothingChosen,
   senderOf,
 } from './checkout-state'
-import { type Fulfillment, serviceOf } from './fulfillment'
+import { type Fulfillment, movedPickup, serviceOf } from './fulfillment'
 import { loadCheckout } from './load-checkout'
 import { orderChoice, orderProblem } from './order-checks'
 import { type OrderNews, orderNews } from './order-news'
@@ -216,12 +216,17 @@ export class CheckoutFlow {
 
   /** The choices as the quote has them. What was typed meanwhile stays. */
   private settle(data: CheckoutData, askedCoupon: string) {
-    const { coupon, senderName, senderIdentifier, problem } = this.state
+    const { coupon, senderName, senderIdentifier, problem, fulfillments } = this.state
+    const [movedTo] = movedPickup(data.preview.merchants, fulfillments)
     this.knownAddresses = data.addresses.map(one => one.id)
     this.set({
       fulfillments: data.fulfillments,
       addressId: data.addressId,
-      problem: problem === addressesUnread && !data.addressesFailed ? '' : problem,
+      problem: movedTo
+        ? `الفرع الذي اخترته لم يعد متاحًا، وطلبك الآن من «${movedTo}». راجع طريقة الاستلام قبل التأكيد.`
+        : problem === addressesUnread && !data.addressesFailed
+          ? ''
+          : problem,
       coupon: data.couponNotice && coupon === askedCoupon ? '' : coupon,
       senderName: senderName?.trim() ? senderName : null,
       senderIdentifier: senderIdentifier?.trim() ? senderIdentifier : null,

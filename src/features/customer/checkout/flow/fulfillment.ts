@@ -48,6 +48,14 @@ export const possibleFulfillments = (merchants: Merchants, fulfillments: Fulfill
     return { branchId, mode: chosen && can[chosen.mode] ? chosen.mode : isUsual ? 'delivery' : 'pickup' }
   })
 
+/** The branch that gives the parts out now, where the one to which the customer meant to come no longer does. */
+export const movedPickup = (merchants: Merchants, meant: Fulfillments) =>
+  merchants.flatMap(merchant => {
+    const { branchId, mode } = meant[merchant.organizationId] ?? {}
+    const isOffered = merchant.eligibleBranches.some(one => one.id === branchId)
+    return mode === 'pickup' && !isOffered ? (serviceOf(merchant).branch?.name ?? []) : []
+  })
+
 /** What was priced. A delivery that waits for its address is priced as a pickup, and stays what the customer wants. */
 export const pricedFulfillments = (merchants: Merchants, fulfillments: Fulfillments, hasAddress: boolean) =>
   byOrganization(merchants, merchant => {

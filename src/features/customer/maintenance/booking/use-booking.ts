@@ -30,8 +30,9 @@ const withId = <Row extends { id: string }>(rows: readonly Row[] = [], id: strin
 const onlyOne = <Row>(rows: readonly Row[] = []) => (rows.length === 1 ? rows[0] : undefined)
 
 /**
- * The form holds what the customer chose; whatever they have not chosen follows from the server's answers. A slot
- * counts only for the branch, technician and day that it was offered for.
+ * The form holds what the customer chose; whatever they have not chosen follows from the server's answers. What is no
+ * longer offered is asked for anew: another workshop or branch must not take its place unseen. A slot counts only for
+ * the branch, technician and day that it was offered for.
  */
 export function useBooking(catalog: BookableWorkshop[], wish: BookingWish) {
   const form: Fields<typeof blank> = useFields(
@@ -49,13 +50,15 @@ export function useBooking(catalog: BookableWorkshop[], wish: BookingWish) {
   const { values } = form
 
   // An address may name the workshop by its public identifier; the catalog then holds that one alone.
-  const workshop = withId(catalog, values.organizationId) ?? onlyOne(catalog)
-  const service = withId(workshop?.services, values.serviceId) ?? onlyOne(workshop?.services)
+  const isWished = values.organizationId === wish.organizationId
+  const workshop = withId(catalog, values.organizationId) ?? (isWished ? onlyOne(catalog) : undefined)
+  const service = values.serviceId ? withId(workshop?.services, values.serviceId) : onlyOne(workshop?.services)
   const offer = { organizationId: workshop?.id ?? '', serviceId: service?.id ?? '' }
 
   const options = usePageData(bookingOptionsQuery({ ...offer, branchId: values.branchId }))
   const { branches = [], vehicles = [], technicians = [] } = options.data ?? {}
-  const branch = withId(branches, values.branchId) ?? branches[0]
+  const branchId = values.branchId || values.picked?.under.branchId
+  const branch = branchId ? withId(branches, branchId) : branches[0]
   const vehicle = withId(vehicles, values.vehicleId) ?? vehicles.find(one => one.isDefault) ?? vehicles[0]
   const allowsTechnicianSelection = branch?.allowsTechnicianSelection ?? true
   const choosesTechnician = allowsTechnicianSelection && !values.anyTechnician

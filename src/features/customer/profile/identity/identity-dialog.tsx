@@ -2,6 +2,7 @@ import { nothingLeft } from '@/core/http/body'
 import { type Identity, profileRepository } from '@/data/profile/profile-repository'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { mobile, required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
@@ -55,6 +56,12 @@ export function IdentityDialog({ type, value, answer }: Pick<Identity, 'type' | 
         {...form.field('value')}
       />
       {codeSent && <AppTextField autoFocus label="رمز التحقق" keyboard="code" {...form.field('otpCode')} />}
+      {codeSent && !isEmail && identityOf(type, form.values.value).value !== value && (
+        <AppNotice tone="warning">
+          يبقى رقمك السابق في عناوين التوصيل وفي طلباتك الجارية، والموصل يتصل به. بعد الدخول غيّره في عناوينك، وأخبر
+          المتجر إن كنت تنتظر طلبًا.
+        </AppNotice>
+      )}
     </FormDialog>
   )
 }

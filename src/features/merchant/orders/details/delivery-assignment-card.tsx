@@ -17,6 +17,8 @@ export function DeliveryAssignmentCard({ order, managesBranch }: OfOrder & { man
   const [driverName, noteDriver] = useDriverName(shipment?.driverName ?? '')
   const isPending = order.status === 'PENDING'
   const newDay = deliveryDay(shipment?.scheduledDeliveryAt ?? '')
+  // After a delivery that failed the order stays out, but another driver may take it.
+  const isBack = order.status === 'OUT_FOR_DELIVERY' && shipment?.isInStore
 
   function carrier() {
     if (driverName) return `الموصل: ${driverName}`
@@ -42,7 +44,7 @@ export function DeliveryAssignmentCard({ order, managesBranch }: OfOrder & { man
           tone="soft"
           className="mt-3"
           label={driverName ? 'تغيير الموصل' : isPending ? 'اقبل الطلب أولاً' : 'إسناد إلى موصل'}
-          disabled={!canAssignMerchantOrderToDriver(order)}
+          disabled={!isBack && !canAssignMerchantOrderToDriver(order)}
           onPress={async () => noteDriver(await showMerchantDriverAssignmentDialog(order))}
         />
       )}

@@ -191,7 +191,7 @@ function VacationPanel({ store }: { store: Store }) {
       ),
   })
   async function flip(on: boolean) {
-    const message = 'لن يستقبل المتجر طلبات جديدة حتى تلغيه.'
+    const message = 'لن يستقبل المتجر طلبات جديدة حتى تلغيه. أما الطلبات التي وصلتك فيبقى تجهيزها وتسليمها عليك.'
     const question = { title: 'تفعيل وضع الإجازة', message, confirmLabel: 'تفعيل', danger: true }
     if (!on || (await confirm(question))) await toggle.run(on)
   }

@@ -23,6 +23,7 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppChip } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 import PersonRemoveIcon from '~icons/material-symbols/person-remove-outline-rounded'
+import { ParcelsWith } from './parcels-with'
 import { changeRefusal, lookIn } from './refusals'
 import type { Team } from './use-team'
 
@@ -75,7 +76,12 @@ export function EditMemberSheet({ team, member, answer }: EditMemberSheetProps) 
   async function confirmRemoval() {
     const sure = await confirm({
       title: 'إزالة الموظف من الفريق',
-      message: `هل تريد إزالة ${member.displayName} من فريق المتجر؟ يفضّل إيقافه أولًا إذا لديه عمليات سابقة.`,
+      message: (
+        <div className="grid gap-3">
+          {`هل تريد إزالة ${member.displayName} من فريق المتجر؟ يفضّل إيقافه أولًا إذا لديه عمليات سابقة.`}
+          <ParcelsWith driverName={member.displayName} />
+        </div>
+      ),
       confirmLabel: 'إزالة',
       danger: true,
     })
@@ -111,6 +117,11 @@ export function EditMemberSheet({ team, member, answer }: EditMemberSheetProps) 
           onChange={applyTemplate}
         />
       </div>
+      {form.changes.status === 'SUSPENDED' && (
+        <div className="col-span-full">
+          <ParcelsWith driverName={member.displayName} />
+        </div>
+      )}
       <div className="col-span-full flex flex-wrap items-center gap-2">
         <h3 className="me-2 font-bold">قوالب جاهزة</h3>
         {roleOptions.map(({ value, label }) => (

@@ -5,6 +5,7 @@ import { personalDraft } from '@/data/auth/personal-draft'
 import { permissionName } from '@/data/merchant/team/permission-policy'
 import { permissionsOfRole, roleOptions, templateOf } from '@/data/merchant/team/role-templates'
 import { merchantTeamRepository } from '@/data/merchant/team/team-repository'
+import { ownNumberNote } from '@/data/organizations/team-labels'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import { type Asked, ask } from '@/ui/dialogs/ask'
@@ -74,7 +75,7 @@ export function InviteEmployeeSheet({ team, answer }: { team: Team } & Asked<tru
     >
       <h3 className={heading}>بيانات الموظف</h3>
       <AppTextField label="اسم الموظف *" {...form.field('name')} />
-      <AppTextField label="رقم الجوال" keyboard="phone" {...form.field('phone')} />
+      <AppTextField label="رقم الجوال" keyboard="phone" help={ownNumberNote} {...form.field('phone')} />
       <AppTextField label="البريد" keyboard="email" {...form.field('email')} />
       <h3 className={heading}>الدور الوظيفي</h3>
       <AppDropdown label="الدور" choices={roleOptions} help={template?.description} {...form.choice('role')} />

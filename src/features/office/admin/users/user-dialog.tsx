@@ -68,6 +68,8 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
   // They may be the only administrator.
   const isOwn = useAuth(state => user !== undefined && state.user?.id === user.id)
 
+  const leavesCustomers = user?.roles.includes('customer') && !chosenRoles.includes('customer')
+
   function applyKind(chosen: AccountKind | null) {
     const kind = chosen ?? 'CUSTOMER'
     form.set({ kind, roles: [accountKinds[kind].role], organizationId: '', branchId: '', ...chosenPlan() })
@@ -122,7 +124,13 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
           value,
           label: friendlyRoleLabel(value, roles),
         }))}
-        help={isOwn ? 'هذا حسابك: إن غيّرت صلاحيتك أو حالتك فلن تستطيع إعادتهما بنفسك.' : undefined}
+        help={
+          isOwn
+            ? 'هذا حسابك: إن غيّرت صلاحيتك أو حالتك فلن تستطيع إعادتهما بنفسك.'
+            : leavesCustomers
+              ? 'كان عميلًا: بهذه الصلاحية لا يفتح طلباته ومحفظته.'
+              : undefined
+        }
         onChange={code => code && form.set({ roles: [code] })}
       />
       {!user && kind !== 'CUSTOMER' && <ProviderPicker key={kind} form={form} />}

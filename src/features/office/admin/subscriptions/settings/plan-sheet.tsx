@@ -1,4 +1,4 @@
-import { adminPlansQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
+import { adminPlansQuery, adminSubscriptionsQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
 import { adminSubscriptionsRepository } from '@/data/admin/subscriptions/admin-subscriptions-repository'
 import {
   hiddenFeatureCodes,
@@ -14,9 +14,11 @@ import { personalDraft } from '@/data/auth/personal-draft'
 import { wholeRecord } from '@/data/edits'
 import { showEdit } from '@/data/query/show-edit'
 import type { SubscriptionFeatureOptionModel, SubscriptionPlanModel } from '@/data/subscriptions/subscription-plan'
+import { usePageData } from '@/shell/page/use-page-data'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import { AppPanel } from '@/ui/cards/app-panel'
 import type { Asked } from '@/ui/dialogs/ask'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { allOf, number, optional, required } from '@/ui/fields/checks'
@@ -35,6 +37,8 @@ interface PlanSheetProps extends Asked<true> {
 export function PlanSheet({ plan, plans, options, answer }: PlanSheetProps) {
   const start = planDraftOf(options, plan, plans)
   const hiddenCodes = hiddenFeatureCodes(options, plan)
+  const { data: subscriptions = [] } = usePageData({ ...adminSubscriptionsQuery(), enabled: Boolean(plan) })
+  const subscribers = subscriptions.filter(one => one.isActive && isSameCode(one.planCode, plan?.code ?? '')).length
 
   // The server may hold a limit that is no number, such as "unlimited"; untouched, it passes.
   const limit =
@@ -56,6 +60,8 @@ export function PlanSheet({ plan, plans, options, answer }: PlanSheetProps) {
     },
     { draft: plan ? undefined : personalDraft('brintova.new-plan') },
   )
+
+  const changesRights = ['featureCodes', 'products', 'branches', 'employees'].some(name => name in form.changes)
 
   /** What a new plan is proposed follows its kind, as long as nobody has written over it. */
   function changeKind(chosen: Partial<Pick<PlanDraft, 'targetType' | 'billingPeriod'>>) {
@@ -137,6 +143,11 @@ export function PlanSheet({ plan, plans, options, answer }: PlanSheetProps) {
           <AppTextField label="حد الموظفين" keyboard="number" {...form.field('employees')} />
         </div>
       </AppPanel>
+      {changesRights && subscribers > 0 && (
+        <AppNotice live tone="warning" className="col-span-full">
+          {`المشتركون في هذه الباقة الآن: ${subscribers}. يسري عليهم تغيير الميزات والحدود فور الحفظ، لا عند التجديد.`}
+        </AppNotice>
+      )}
     </FormDialog>
   )
 }
