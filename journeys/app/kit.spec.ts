@@ -75,6 +75,12 @@ test('a list is a table when wide: it sorts, its head stays, its actions keep th
   await expect(page).toHaveURL(address ?? '')
 })
 
+test('a mouse, which cannot push a row of filters sideways, finds the last one too', async ({ page }) => {
+  await page.setViewportSize({ width: 1024, height: 768 })
+  await signInAs(page, people.workshopOwner, '/workshop/maintenance-orders')
+  await expect(page.getByRole('group', { name: 'الحالة' }).getByRole('button').last()).toBeInViewport()
+})
+
 test('the work is on the first screen of a phone, and a footer takes the place of the menu', async ({ page }) => {
   await signInAs(page, people.customer, '/marketplace/my-orders')
   const menu = page.getByRole('navigation', { name: 'التنقل الرئيسي' })

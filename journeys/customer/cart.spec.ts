@@ -50,7 +50,7 @@ test("a guest's cart is there after the sign-in, once, and becomes an order", as
 
   await page.getByRole('button', { name: 'إتمام الطلب' }).click()
   await page.getByLabel('أوافق على شروط الشراء').check()
-  await page.getByRole('button', { name: /^تأكيد (الطلب|\d+ طلبات)/ }).dblclick()
+  await page.getByRole('button', { name: /^تأكيد (الطلب|\d+ طلب)/ }).dblclick()
   await expect(page).toHaveURL(/\/marketplace\/payment-result\/\d+$/)
   await page.goto('/marketplace/my-orders')
   await expect(page.getByRole('link', { name: /^الطلب BR-9/ }).first()).toBeVisible()

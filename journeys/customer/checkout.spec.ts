@@ -20,7 +20,7 @@ const openCheckout = async (page: Page) => {
   await expect(page.getByRole('heading', { name: 'راجع وأكد طلبك' })).toBeVisible()
 }
 
-const confirm = (page: Page) => page.getByRole('button', { name: /^تأكيد (الطلب|\d+ طلبات)/ })
+const confirm = (page: Page) => page.getByRole('button', { name: /^تأكيد (الطلب|\d+ طلب)/ })
 const accept = (page: Page) => page.getByLabel('أوافق على شروط الشراء').check()
 const total = (page: Page) => page.getByRole('group', { name: 'إجمالي الطلب' }).locator('dd').last()
 const paymentPage = /\/marketplace\/payment-result\/\d+$/

@@ -68,7 +68,7 @@ test('a part is listed with a picture and two cars, a customer finds that it fit
   await page.getByRole('button', { name: 'حذف التوافق' }).first().click()
   await page.getByRole('button', { name: 'حفظ جميع التعديلات' }).click()
   await expect(page).toHaveURL(`/merchant/listings/${id}/details`)
-  for (const text of ['13000.00 YER', '8 قطع', 'تويوتا كورولا 2010'])
+  for (const text of ['13000 YER', '8 قطع', 'تويوتا كورولا 2010'])
     await expect(page.getByText(text, { exact: true })).toBeVisible()
 })
 
@@ -200,7 +200,7 @@ test('a mistyped price does not stay on sale, and the price and stock that other
   await save.click()
   await expect(page).toHaveURL(`${listing}/details`)
   await page.goto(`${listing}/edit`)
-  await expect(price).toHaveValue('77777.00')
+  await expect(price).toHaveValue('77777')
   await price.fill('18000')
   await save.click()
   await expect(page).toHaveURL(`${listing}/details`)

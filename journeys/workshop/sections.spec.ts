@@ -53,6 +53,26 @@ test('an invoice that is paid in part says what is left, as soon as that is know
   expect(text).toContain(`${left}`)
 })
 
+test('a sum of tens of millions is read in one line on a small phone', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 740 })
+  await page.route('**/api/v1/workshop/finance*', async route => {
+    const response = await route.fetch()
+    const { data } = await response.json()
+    const summary = { ...data.summary, collected: 69_775_000, outstanding: 14_525_000 }
+    await route.fulfill({ response, json: { data: { ...data, summary } } })
+  })
+  await signInAs(page, people.workshopOwner, '/workshop/finance')
+  for (const sum of ['69775000', '14525000']) {
+    const lines = await page.getByText(sum).evaluate(({ firstChild }, { length }) => {
+      const digits = new Range()
+      digits.setStart(firstChild as Text, 0)
+      digits.setEnd(firstChild as Text, length)
+      return digits.getClientRects().length
+    }, sum)
+    expect(lines).toBe(1)
+  }
+})
+
 test('a customer and the workshop chat, and a message whose reply fails arrives once', async ({
   page,
   asPerson,

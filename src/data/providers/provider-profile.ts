@@ -67,6 +67,7 @@ export const MarketplaceProviderProfile = {
     const supportsDelivery = toTruth(branch.supportsDelivery) ?? fallback.supportsDelivery
     const installs = toTruth(branch.supportsInstallation) ?? toTruth(workshop.acceptsInstallation)
     const supportsInstallation = isWorkshop || (installs ?? fallback.supportsInstallation)
+    const supportsPickup = toTruth(branch.supportsPickup) === true
     return {
       id: toTrimmed(organization.publicId ?? organization.id) || fallback.id,
       internalId: toTrimmed(organization.internalId) || fallback.id,
@@ -74,19 +75,27 @@ export const MarketplaceProviderProfile = {
         toTrimmed(organization.displayName) || toTrimmed(organization.legalName) || fallback.name || 'مزود غير محدد',
       organizationType,
       providerTypeLabel: isWorkshop ? 'ورشة' : 'تاجر',
-      serviceLabel: supportsInstallation ? 'توصيل + تركيب' : supportsDelivery ? 'توصيل فقط' : fallback.serviceLabel,
+      serviceLabel: servicesText({ supportsDelivery, supportsPickup, supportsInstallation }) || fallback.serviceLabel,
       cityName: toTrimmed(branch.cityName) || fallback.cityName,
       districtName: toTrimmed(branch.districtName),
       phone: toTrimmed(branch.phone) || toTrimmed(branch.primaryPhone) || toTrimmed(organization.primaryPhone),
       supportsDelivery,
       supportsInstallation,
-      supportsPickup: toTruth(branch.supportsPickup) === true,
+      supportsPickup,
       supportsEmergencyService: toTruth(workshop.supportsEmergencyService) === true,
       averagePreparationMinutes: toWhole(camelKeys(reply.merchantProfile).averagePreparationMinutes),
       capacityPerDay: toWhole(workshop.capacityPerDay),
       businessHours: toMaps(reply.businessHours).map(businessHourLabel),
     }
   },
+}
+
+type Services = Pick<MarketplaceProviderProfile, 'supportsDelivery' | 'supportsPickup' | 'supportsInstallation'>
+
+function servicesText({ supportsDelivery, supportsPickup, supportsInstallation }: Services) {
+  const offered = [supportsDelivery && 'توصيل', supportsPickup && 'استلام', supportsInstallation && 'تركيب']
+  const text = offered.filter(Boolean).join(' + ')
+  return text === 'توصيل' ? 'توصيل فقط' : text
 }
 
 /** "السبت: 08:00 - 17:00", or that it is closed. */

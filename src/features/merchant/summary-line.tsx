@@ -18,7 +18,7 @@ interface SummaryLineProps {
 export function SummaryLine({ title, subtitle, figures, action }: SummaryLineProps) {
   return (
     <section data-theme="dark" className="flex items-center gap-x-5 rounded-card bg-dark-card px-4 py-2 text-ink">
-      <div className="max-w-40 shrink-0 max-lg:sr-only">
+      <div className="max-w-40 shrink-0 max-xl:sr-only">
         <h2 className="font-bold">{title}</h2>
         {subtitle && <p className="text-xs text-white/80">{isolate(subtitle)}</p>}
       </div>

@@ -159,13 +159,13 @@ export function AppRemovableChip({ label, onRemove }: { label: string; onRemove:
   )
 }
 
-/** A row of chips that scrolls sideways when it is longer than the screen. */
+/** Chips that a finger pushes sideways when they are wider than the screen. A mouse cannot, so there they take more lines. */
 export function AppChipRow({ label, children }: { label: string; children: ReactNode }) {
   return (
     <div
       role="group"
       aria-label={label}
-      className="-mx-4 -my-1 flex gap-2 overflow-x-auto px-4 py-1 [scrollbar-width:none]"
+      className="-mx-4 -my-1 flex gap-2 overflow-x-auto px-4 py-1 [scrollbar-width:none] pointer-fine:sm:flex-wrap"
     >
       {children}
     </div>

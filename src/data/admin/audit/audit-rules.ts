@@ -23,10 +23,11 @@ export const actorTypeLabels = {
 const actorTypes: Rules<keyof typeof actorTypeLabels> = [
   ['EMPLOYEE', 'branch_manager'],
   ['ADMIN', 'admin', 'manager'],
+  // Before their employers, whom their roles name too: "workshop_employee".
+  ['EMPLOYEE', 'employee', 'staff', 'branch_user'],
   ['CUSTOMER', 'customer', 'client'],
   ['MERCHANT', 'merchant', 'seller', 'store_owner'],
   ['WORKSHOP', 'workshop', 'garage'],
-  ['EMPLOYEE', 'employee', 'staff', 'branch_user'],
 ]
 
 /** The action comes last: a customer who writes to an administrator is no administrator. */

@@ -25,6 +25,7 @@ test.each([
   [{ action: 'DELETE', statusCode: 404, metadata: { severity: 'odd' } }, { severity: 'MEDIUM' }],
   [{ action: 'ADMIN_CONTACTED', actorRole: 'customer' }, { actorType: 'CUSTOMER' }],
   [{ actorRole: 'branch_manager' }, { actorType: 'EMPLOYEE' }],
+  [{ actorRole: 'workshop_employee' }, { actorType: 'EMPLOYEE' }],
   [{ action: 'failed_login' }, { phrase: 'فشل في تسجيل الدخول إلى النظام' }],
   [
     { action: 'LOGIN', result: 'failed' },

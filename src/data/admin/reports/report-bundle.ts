@@ -20,6 +20,7 @@ import {
   type AdminManagementFilters,
   filterOptionsOf,
   orderMatchesFilters,
+  placeFilter,
   storeMatchesFilters,
   userMatchesFilters,
 } from './report-filters'
@@ -92,11 +93,12 @@ export function buildReport(
   filters: AdminManagementFilters,
   { warnings = [] as readonly string[], generatedAt = new Date(), now = serverNow() } = {},
 ) {
-  const allProviders = providersIn(sources.stores)
+  const [allProviders, allOrders] = [providersIn(sources.stores), ordersIn(sources.orders)]
+  const isThere = placeFilter(filters.city, allProviders, allOrders)
   const rows = {
-    orders: ordersIn(sources.orders)?.filter(row => orderMatchesFilters(row, filters)),
-    providers: allProviders?.filter(row => storeMatchesFilters(row, filters)),
-    users: usersIn(sources.users)?.filter(row => userMatchesFilters(row, filters)),
+    orders: allOrders?.filter(row => isThere(row) && orderMatchesFilters(row, filters)),
+    providers: allProviders?.filter(row => isThere(row) && storeMatchesFilters(row, filters)),
+    users: usersIn(sources.users)?.filter(row => isThere(row) && userMatchesFilters(row, filters)),
     auditRows: auditRowsIn(sources.auditLogs),
     revenueRows: revenueRowsIn(sources.revenueDaily),
   }

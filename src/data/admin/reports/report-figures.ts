@@ -51,7 +51,7 @@ export function reportFigures(
   const { subscriptionsOverview: overview, subscriptions, expiringSubscriptions: ending } = sources
   const { dashboardSummary: summary = {}, enterpriseAnalytics: analytics = {} } = sources
 
-  // A bare word such as "pending" is about subscriptions only at the summary's top; elsewhere it may count orders.
+  // A bare word such as "pending" is about subscriptions only at the summary's top; elsewhere it may be about orders.
   const summaryNumber = (keys: string, bareWords = '') =>
     numFrom(summary, `${keys} ${bareWords}`.trim()) ||
     numFrom(analytics, keys) ||
@@ -96,18 +96,21 @@ export function reportFigures(
         overview?.platformProfit ||
         overview?.activeRevenue ||
         summaryNumber(
-          'platformSubscriptionRevenue subscriptionRevenue collectedRevenue totalBalance platformProfit',
-          'balance profit',
+          'platformSubscriptionRevenue subscriptionRevenue',
+          'collectedRevenue totalBalance platformProfit balance profit',
         ),
     ),
     subscriptionMonthlyRevenue: revenue(
       overview?.monthlySubscriptionRevenue ||
-        summaryNumber('monthlySubscriptionRevenue subscriptionMonthlyRevenue monthlyRevenue monthlyAmount'),
+        summaryNumber('monthlySubscriptionRevenue subscriptionMonthlyRevenue', 'monthlyRevenue monthlyAmount'),
       isThisMonth,
     ),
     subscriptionYearlyRevenue: revenue(
       overview?.yearlySubscriptionRevenue ||
-        summaryNumber('yearlySubscriptionRevenue subscriptionYearlyRevenue yearlyRevenue yearlyAmount annualRevenue'),
+        summaryNumber(
+          'yearlySubscriptionRevenue subscriptionYearlyRevenue',
+          'yearlyRevenue yearlyAmount annualRevenue',
+        ),
       isThisYear,
     ),
     stores: providers?.filter(row => !isWorkshop(row)).length,

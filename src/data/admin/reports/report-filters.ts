@@ -64,6 +64,19 @@ function matchesCity(selection: string, city: string) {
   return !wanted || (own !== '' && (own.includes(wanted) || wanted.includes(own)))
 }
 
+const cityOf = (site: JsonMap) => textFrom(site, 'city cityName')
+const governorateOf = (site: JsonMap) => textFrom(site, 'governorate governorateName state')
+
+/** A chosen governorate stands for its cities, since most rows name only those. A store is wherever it has a branch. */
+export function placeFilter(selection: string, providers: ProviderRow[] = [], orders: OrderRow[] = []) {
+  const sites = [...providers.flatMap(({ raw, branches }) => [raw, ...branches]), ...orders.map(({ raw }) => raw)]
+  const isCity = sites.some(site => matchesCity(selection, cityOf(site)))
+  const inside = isCity ? [] : sites.filter(site => matchesCity(selection, governorateOf(site)))
+  const wanted = [selection, ...new Set(inside.map(cityOf).filter(Boolean))]
+  return ({ city, branches = [] }: { city: string; branches?: JsonMap[] }) =>
+    [city, ...branches.map(cityOf)].some(own => wanted.some(one => matchesCity(one, own)))
+}
+
 /** The whole code or label, since "مدفوع" is part of "غير مدفوع". */
 function matchesStatus(selection: string, statuses: string[]) {
   const wanted = filterKey(selection)
@@ -86,10 +99,7 @@ function matchesQuery(row: Searchable, query: string) {
 }
 
 const matches = (filters: AdminManagementFilters, row: Searchable, date: Date | null, ...statuses: string[]) =>
-  matchesDate(filters, date) &&
-  matchesCity(filters.city, row.city) &&
-  matchesStatus(filters.status, statuses) &&
-  matchesQuery(row, filters.query)
+  matchesDate(filters, date) && matchesStatus(filters.status, statuses) && matchesQuery(row, filters.query)
 
 export const userMatchesFilters = (row: UserRow, filters: AdminManagementFilters) =>
   matches(filters, row, row.createdAt ?? row.lastLogin, row.status)

@@ -71,9 +71,27 @@ describe('orders', () => {
     ).toEqual(['Aden', 'عـدن', 'محافظة عدن']))
 })
 
-test('waiting orders are not waiting subscriptions, and a name does not outweigh a type', () => {
+test('a governorate finds what lies in its cities, and a store counts wherever it has a branch', () => {
+  const branches = [{ city: 'المكلا', governorate: 'حضرموت' }]
+  const stores = records({ city: 'صنعاء', governorate: 'أمانة العاصمة', branches }, { governorate: 'مأرب' })
+  const users = records({ city: 'صنعاء' }, { city: 'عدن' })
+  const found = ['أمانة العاصمة', 'حضرموت', 'المكلا', 'مأرب', 'عدن'].map(city => {
+    const report = reportOf({ stores, users }, { city })
+    return [report.providers?.length, report.users?.length]
+  })
+  expect(found).toEqual([
+    [1, 1],
+    [1, 0],
+    [1, 0],
+    [1, 0],
+    [0, 1],
+  ])
+})
+
+test('waiting orders and what was sold are no subscriptions, and a name does not outweigh a type', () => {
+  const sales = { monthlyRevenue: 900, annualRevenue: 900, platformProfit: 900 }
   const { figures } = reportOf({
-    enterpriseAnalytics: { total: 40, orders: { pending: 12, balance: 900 } },
+    enterpriseAnalytics: { total: 40, orders: { pending: 12, balance: 900, sales } },
     subscriptions: [],
     stores: records({ type: 'STORE', name: 'مركز الصيانة' }, { name: 'ورشة النور' }),
   })
@@ -81,6 +99,8 @@ test('waiting orders are not waiting subscriptions, and a name does not outweigh
     totalSubscriptions: 0,
     pendingSubscriptions: 0,
     subscriptionCollectedRevenue: 0,
+    subscriptionMonthlyRevenue: 0,
+    subscriptionYearlyRevenue: 0,
     stores: 1,
     workshops: 1,
   })

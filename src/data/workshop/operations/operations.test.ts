@@ -4,7 +4,7 @@ import { copySlots, proposedStart, tallyText } from './booking-slot'
 import { WorkshopOperationsRepository } from './operations-repository'
 import { entityName } from './readers'
 import { priceLabel, serviceBody, serviceValues, WorkshopService } from './service'
-import { breakError, capacityError, isCancellable, Leave, readWorkWeek, workDayBody } from './technician'
+import { breakError, capacityError, isCancellable, Leave, readWorkWeek, Technician, workDayBody } from './technician'
 
 /** A Sunday, seven in the morning in Aden. */
 const now = new Date('2030-05-05T04:00:00Z')
@@ -20,6 +20,9 @@ test.each([
   [{ name: 7 }, '7'],
   [{ name: '-' }, 'فني'],
 ])('%j is called %s', (record, name) => expect(entityName(record, 'فني')).toBe(name))
+
+test("a technician without a name of their own bears the member's", () =>
+  expect(Technician.fromMap({ title: 'كهربائي', member: { name: 'سعيد' } }).name).toBe('سعيد'))
 
 test.each([
   [{}, '0 ر.ي'],

@@ -10,7 +10,8 @@ export type Technician = ReturnType<typeof readTechnician>
 
 function readTechnician(technician: JsonMap) {
   return {
-    ...readNamed('فني')(technician),
+    // Without a name of their own they bear the member's, not the job title.
+    ...readNamed('فني')({ ...technician, name: firstText(technician, 'name', 'member.name') }),
     title: firstText(technician, 'title'),
     isActive: firstCode(technician, 'status') === 'ACTIVE',
     branchId: firstText(technician, 'branchId', 'branch.id'),

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { formatNumber } from '@/core/format/number'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCommercePrice } from '@/ui/commerce/app-commerce-price'
@@ -23,7 +24,7 @@ export function CheckoutBar({ data, pricing, failure }: CheckoutBarProps) {
   const isPlacing = useCheckout(state => state.stage === 'placing')
   const problem = useCheckout(state => state.problem)
   const oneStore = delivers ? 'تأكيد الطلب والتوصيل' : 'تأكيد الطلب للاستلام'
-  const confirm = merchants.length > 1 ? `تأكيد ${merchants.length} طلبات` : oneStore
+  const confirm = merchants.length > 1 ? `تأكيد ${counted(merchants.length, 'طلب', 'طلبات')}` : oneStore
   return (
     <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
       <p role="alert" className="w-full text-sm font-bold text-danger empty:hidden">

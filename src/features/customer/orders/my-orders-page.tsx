@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { counted } from '@/core/format/counted'
 import { go } from '@/core/routes/go'
 import { cardLabels } from '@/data/orders/order-labels'
 import type { OrderSummaryModel } from '@/data/orders/order-summary'
@@ -63,7 +64,7 @@ function useReorder() {
   return useAction((orderId: string, _count: number) => ordersRepository.reorder(orderId), {
     done: ({ added, skipped }, _, count) =>
       skipped > 0
-        ? `تمت إضافة ${added || count} عناصر متاحة، وتعذر إضافة ${skipped}. راجع الأسعار والكميات الحالية قبل إتمام الطلب.`
+        ? `تمت إضافة ${counted(added || count, 'عنصر متاح', 'عناصر متاحة')}، وتعذر إضافة ${skipped}. راجع الأسعار والكميات الحالية قبل إتمام الطلب.`
         : 'تمت إعادة القطع إلى السلة. راجع السعر الحالي ثم أكمل الطلب.',
     onDone: () => go('/marketplace/cart'),
     failed: 'تعذر إعادة الطلب: ',

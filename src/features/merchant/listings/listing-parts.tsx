@@ -5,8 +5,6 @@ import { isolate } from '@/ui/text/isolate'
 
 export const detailsAddress = ({ id }: MerchantListingModel) => addressOf('/merchant/listings/:id/details', { id })
 
-export const listingMoney = (amount: number, currency: string) => `${amount.toFixed(2)} ${currency}`
-
 export function ListingCodes({ listing }: { listing: MerchantListingModel }) {
   return (
     <span className="flex flex-wrap gap-x-3 text-sm font-normal text-muted">

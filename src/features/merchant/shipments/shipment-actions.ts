@@ -10,9 +10,11 @@ import type { RowActions } from '@/ui/lists/app-actions'
 import { ShipmentDetailsSheet } from './shipment-details-sheet'
 import { AssignShipmentDialog, RescheduleShipmentDialog, SendOutDialog } from './shipment-dialogs'
 
-const deliveryPolicy = 'الموصل هو من يسجّل التسليم من حسابه. أما الاستلام من الفرع فتسجّله من صفحة الطلبات.'
-/** A shipping company has no account. */
-const companyPolicy = 'لا حساب لشركة الشحن هنا، فتسجّل إدارة المنصة التسليم. تواصل مع الدعم عندما يصل الطلب إلى العميل.'
+/** A shipping company has no account of its own. */
+const whoRecords = ({ driverName }: MerchantShipment) =>
+  driverName
+    ? 'الموصل هو من يسجّل التسليم من حسابه. أما الاستلام من الفرع فتسجّله من صفحة الطلبات.'
+    : 'شركة الشحن لا تسجّل التسليم هنا. عندما يصل الطلب إلى العميل راسل الدعم لتسجّله الإدارة.'
 
 export const shipmentTitle = (shipment: MerchantShipment) => `طلب ${shipment.orderNumber || shipment.id}`
 
@@ -56,14 +58,12 @@ export function shipmentActions(
     (shipment.canGoOut && { label: 'خارج للتوصيل', onPress: sendOut }) ||
     (shipment.canReschedule && isStopped(shipment.status) && reschedule)
 
-  const policy = shipment.shippingCompanyName && !shipment.driverName ? companyPolicy : deliveryPolicy
-
   return [
     nextStep,
     details,
     isCarried(shipment) && { label: 'تم الإسناد' },
     shipment.canReschedule && nextStep !== reschedule && reschedule,
-    isCarried(shipment) && { label: 'من يسجّل التسليم؟', onPress: () => showSnack(policy) },
+    isCarried(shipment) && { label: 'من يسجّل التسليم؟', onPress: () => showSnack(whoRecords(shipment)) },
     shipment.canFail && { label: 'فشل', danger: true, onPress: fail },
   ]
 }

@@ -1,10 +1,9 @@
-import { UserFacingError } from '@/core/http/api-exception'
 import type { StoreAuditEntry } from '@/data/merchant/team/audit-entry'
 import { storeAuditLogQuery } from '@/data/merchant/team/team-queries'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
-import { AppEmptyState, AppErrorState } from '@/ui/feedback/states'
+import { AppEmptyState } from '@/ui/feedback/states'
 import { SectionTitle } from '@/ui/layout/section-title'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
@@ -24,29 +23,18 @@ export function MerchantAuditLogPage() {
       subtitle="تتبع العمليات الحساسة مثل تعديل الأسعار والمخزون"
       onRefresh={log.reload}
     >
-      {log.error && !log.data ? (
-        <AppErrorState
-          title="تعذر تحميل سجل النشاط"
-          message={`قد تحتاج هذه الصفحة صلاحية إدارية أعلى. التفاصيل: ${UserFacingError.message(log.error)}`}
-          onRetry={log.reload}
-          retrying={log.reloading}
-        />
-      ) : (
-        <PageState
-          of={log}
-          empty={<AppEmptyState title="لا توجد عمليات مسجلة" message="عند تنفيذ عمليات حساسة ستظهر هنا." />}
-        >
-          {entries => (
-            <>
-              <SectionTitle
-                title="آخر السجلات"
-                trailing={<span className="text-sm text-muted">{entries.length}</span>}
-              />
-              <AppList label="سجل النشاط" rows={entries} keyOf={entry => entry.key} columns={columns} />
-            </>
-          )}
-        </PageState>
-      )}
+      <PageState
+        of={log}
+        errorTitle="تعذر تحميل سجل النشاط"
+        empty={<AppEmptyState title="لا توجد عمليات مسجلة" message="عند تنفيذ عمليات حساسة ستظهر هنا." />}
+      >
+        {entries => (
+          <>
+            <SectionTitle title="آخر السجلات" trailing={<span className="text-sm text-muted">{entries.length}</span>} />
+            <AppList label="سجل النشاط" rows={entries} keyOf={entry => entry.key} columns={columns} />
+          </>
+        )}
+      </PageState>
     </DashboardShell>
   )
 }

@@ -66,7 +66,7 @@ export function UnifiedNotificationsPage({ title, area }: { title: string; area?
   )
   return (
     <AppScaffold title={title} area={area} onRefresh={page.reload} refreshLabel="تحديث">
-      <div className="mb-3 grid grid-cols-1 gap-2 pointer-fine:sm:*:flex-wrap">
+      <div className="mb-3 grid grid-cols-1 gap-2">
         <div className="flex flex-wrap items-center justify-between gap-2">
           <dl className="flex flex-[1_1_20rem] flex-wrap gap-x-6">
             <Metric label="غير مقروء" value={inbox?.unreadCount} highlighted={Boolean(inbox?.unreadCount)} />

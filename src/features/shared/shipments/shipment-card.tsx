@@ -24,6 +24,9 @@ const orderText = ({ orderNumber }: ShipmentModel) => (orderNumber ? `طلب ${o
 const trackingText = ({ trackingNumber }: ShipmentModel) =>
   trackingNumber ? `تتبع: ${trackingNumber}` : 'بدون رقم تتبع'
 
+/** Never the sum alone: a customer would have only that ready for the driver. */
+const feeText = (shipment: ShipmentModel) => `رسوم التوصيل ${feeOf(shipment)}`
+
 const newDayOf = ({ scheduledDeliveryAt }: ShipmentModel) =>
   ifAny('موعد التسليم الجديد', deliveryDay(scheduledDeliveryAt))
 
@@ -88,7 +91,7 @@ const Particulars = ({ shipment }: OfShipment) => (
     />
     <p className="mt-auto flex flex-wrap justify-between gap-x-3 text-sm">
       <span className="text-muted">{isolate(trackingText(shipment))}</span>
-      <b className="text-primary-ink">{isolate(feeOf(shipment))}</b>
+      <span className="text-muted">{isolate(feeText(shipment))}</span>
     </p>
   </>
 )
@@ -128,7 +131,7 @@ export const adminColumns = (now: Date): Columns<ShipmentModel> => [
         <StatusChip shipment={one} />
       </div>
     ),
-    note: one => <Joined parts={[feeOf(one), deliveryDay(one.scheduledDeliveryAt)]} />,
+    note: one => <Joined parts={[feeText(one), deliveryDay(one.scheduledDeliveryAt)]} />,
   },
   {
     title: 'الإجراءات',

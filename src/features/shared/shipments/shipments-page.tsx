@@ -81,11 +81,7 @@ function ShipmentsHero({ stats, adminMode }: { stats: ShipmentStats | undefined;
       icon={TruckIcon}
       title="مراقبة الشحن والتوصيل"
       eyebrow={`الإجمالي ${known('total')}`}
-      subtitle={
-        adminMode
-          ? 'متابعة الشحنات على مستوى الجمهورية والفروع والسائقين.'
-          : 'متابعة الشحنات وتحديث حالتها حسب الصلاحية.'
-      }
+      subtitle={adminMode ? 'متابعة الشحنات على مستوى الجمهورية والفروع والسائقين.' : 'تابع أين وصلت شحناتك.'}
       className="mb-3"
     >
       <AppHeroFigures

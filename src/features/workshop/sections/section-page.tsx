@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import type { Section } from '@/data/workshop/sections/extended-repository'
 import { sectionLabel } from '@/data/workshop/sections/labels'
-import { withoutZeros } from '@/data/workshop/sections/sums'
+import { figureText, withoutZeros } from '@/data/workshop/sections/sums'
 import { StockFigures } from '@/features/shared/stock/stock-figures'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
@@ -29,7 +29,9 @@ export function SectionPage<Item>({ icon, of, filters, children, ...frame }: Sec
         {({ summary, items }) => (
           <div className="grid grid-cols-1 gap-3">
             {summary.length > 0 && (
-              <StockFigures figures={summary.map(([key, value]) => [sectionLabel(key), withoutZeros(value)])} />
+              <StockFigures
+                figures={summary.map(([key, value]) => [sectionLabel(key), figureText(key, withoutZeros(value))])}
+              />
             )}
             {children(items, <AppEmptyState icon={icon} title="لا توجد بيانات في هذا القسم حاليًا." />)}
           </div>

@@ -4,13 +4,17 @@ import { AdminStore } from '../../stores/admin-store'
 import { noBranch } from '../payment-record'
 import { accountTypeOfName, readStoredName } from './payment-providers'
 
+const organizationIds =
+  'organizationId orgId providerOrganizationId merchantOrganizationId workshopOrganizationId id uuid'.split(' ')
+const publicIds = 'publicId organizationPublicId orgPublicId storePublicId merchantPublicId workshopPublicId'.split(' ')
+
 export function ownerOf({ raw, name, type, governorate, city, district }: AdminStore) {
   return {
     raw,
     /** The identifier in finance records and in the filter. */
-    organizationId: firstText(raw, 'organizationId', 'orgId', 'id', 'uuid'),
+    organizationId: firstText(raw, ...organizationIds),
     /** The identifier in the paths of its accounts; an owner without one can have no accounts. */
-    publicId: firstText(raw, 'publicId', 'organizationPublicId', 'orgPublicId', 'storePublicId'),
+    publicId: firstText(raw, ...publicIds),
     name: name || firstText(raw, 'organizationName', 'businessName', 'commercialName') || unknownProvider,
     providerType: type || firstText(raw, 'providerType'),
     governorate,

@@ -67,7 +67,7 @@ function SummaryRow({ icon: Icon, label, value }: { icon: Icon; label: string; v
     <p className="flex items-center gap-2">
       <Icon aria-hidden className="size-5 shrink-0 text-primary-ink" />
       <span className="text-muted">{`${label}: `}</span>
-      <span className="truncate font-bold">{value}</span>
+      <span className="min-w-0 font-bold">{value}</span>
     </p>
   )
 }

@@ -87,7 +87,7 @@ function IdentityCard({ type, value, verified, at }: IdentityCardProps) {
 function SecurityCard({ identity }: { identity: CustomerIdentityModel }) {
   const note = identity.passwordEnabled
     ? 'كلمة المرور مفعلة. تغييرها ينهي جميع الجلسات لحماية الحساب.'
-    : 'كلمة المرور اختيارية. تُطلب منك عند حذف الحساب.'
+    : 'كلمة المرور اختيارية، فأنت تدخل برقم جوالك ورمز يصلك.'
   return (
     <AppPanel stack title="كلمة المرور والجلسات" subtitle={note}>
       <div className="flex flex-wrap gap-2 max-sm:*:grow">

@@ -133,7 +133,7 @@ function movementsDocument(movements: readonly DescribedMovement[], storeName: s
           movement.productName,
           movement.sku?.trim() || '-',
           movement.branchName.trim() || '-',
-          { text: movement.label, tone: counted.find(([, kind]) => kind === movement.label)?.[2] },
+          { text: movement.label, tone: counted.find(([, kind]) => kind === movement.kind)?.[2] },
           movement.beforeQuantity ?? '-',
           movement.afterQuantity ?? '-',
           { text: changeText(movement.change), tone: movement.change < 0 ? 'danger' : 'success' },

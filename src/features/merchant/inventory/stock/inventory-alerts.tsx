@@ -28,7 +28,7 @@ export function InventoryAlerts({ listings }: { listings: readonly MerchantListi
         <span className="max-w-16 leading-tight">تنبيهات المخزون</span>
       </h2>
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it */}
-      <ul tabIndex={0} className="flex min-w-0 gap-2 overflow-x-auto [scrollbar-width:none]">
+      <ul tabIndex={0} className="flex min-w-0 gap-2 overflow-x-auto [scrollbar-width:thin]">
         {alerts.map(alert => (
           <li
             key={`${alert.type} ${alert.listing.id}`}

@@ -4,6 +4,7 @@ import { formatDate } from '@/core/time/time'
 import { listingDetailsQuery } from '@/data/merchant/listings/listings-queries'
 import type { MerchantListingModel as Listing } from '@/data/merchant/listings/merchant-listing'
 import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
+import { merchantMoney } from '@/data/merchant/merchant-money'
 import { ListingPicture } from '@/features/shared/listings/listing-picture'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
@@ -17,7 +18,7 @@ import { AppFacts, ifAny } from '@/ui/layout/app-facts'
 import { AppActions } from '@/ui/lists/app-actions'
 import { isolate } from '@/ui/text/isolate'
 import EditIcon from '~icons/material-symbols/edit-outline-rounded'
-import { ListingCodes, listingMoney } from '../listing-parts'
+import { ListingCodes } from '../listing-parts'
 import { useListingRights } from '../use-listing-rights'
 
 function statusOf(listing: Listing): AppCardStatusProps {
@@ -111,8 +112,8 @@ export function MerchantListingDetailsPage({ id }: { id: string }) {
 function Figures({ listing }: { listing: Listing }) {
   const { salePrice, warrantyDays, currency } = listing
   const figures = {
-    السعر: listingMoney(listing.unitPrice, currency),
-    التخفيض: salePrice === null ? '-' : listingMoney(salePrice, currency),
+    السعر: merchantMoney(listing.unitPrice, currency),
+    التخفيض: salePrice === null ? '-' : `إلى ${merchantMoney(salePrice, currency)}`,
     المخزون: counted(listing.availableQuantity, 'قطعة', 'قطع'),
     محجوز: listing.reservedQuantity,
     'أقل طلب': listing.minOrderQuantity,

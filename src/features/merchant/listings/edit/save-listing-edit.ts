@@ -6,16 +6,14 @@ import type { MerchantListingModel } from '@/data/merchant/listings/merchant-lis
 import type { MerchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
 import { branchIn, emptyListing, type ListingValues, offerOf, type Picture, uploadOnce } from '../form/listing-values'
 
-const priceText = (price: number) => (Number(price.toFixed(2)) === price ? price.toFixed(2) : String(price))
-
 export const valuesOf = (listing: MerchantListingModel): ListingValues => ({
   ...emptyListing,
   title: listing.title,
   description: listing.description ?? '',
   condition: listing.condition || 'NEW',
   branchId: listing.branchPublicId ?? listing.branchId ?? '',
-  price: priceText(listing.unitPrice),
-  salePrice: listing.salePrice === null ? '' : priceText(listing.salePrice),
+  price: String(listing.unitPrice),
+  salePrice: String(listing.salePrice ?? ''),
   quantity: String(listing.availableQuantity),
   minOrder: String(listing.minOrderQuantity),
   warrantyDays: String(listing.warrantyDays ?? ''),

@@ -1,5 +1,6 @@
 import { counted } from '@/core/format/counted'
 import type { MerchantListingModel as Listing } from '@/data/merchant/listings/merchant-listing'
+import { merchantMoney } from '@/data/merchant/merchant-money'
 import { ListingPicture } from '@/features/shared/listings/listing-picture'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus, type AppCardStatusProps } from '@/ui/cards/app-card-details'
@@ -8,7 +9,7 @@ import { AppActions, type RowActions } from '@/ui/lists/app-actions'
 import type { Columns } from '@/ui/lists/columns'
 import { isolate } from '@/ui/text/isolate'
 import { Joined } from '@/ui/text/joined'
-import { detailsAddress, ListingCodes, listingMoney } from '../listing-parts'
+import { detailsAddress, ListingCodes } from '../listing-parts'
 
 function statusOf(listing: Listing): AppCardStatusProps {
   if (listing.isRejected) return { label: 'مرفوض', tone: 'error' }
@@ -26,8 +27,8 @@ function Price({ listing: { unitPrice, salePrice, currency } }: { listing: Listi
   const isOnOffer = salePrice !== null && salePrice > 0 && salePrice < unitPrice
   return (
     <span className="inline-flex flex-col items-start leading-tight *:whitespace-nowrap">
-      <bdi className="font-bold">{listingMoney(isOnOffer ? salePrice : unitPrice, currency)}</bdi>
-      {isOnOffer && <bdi className="text-xs text-muted line-through">{listingMoney(unitPrice, currency)}</bdi>}
+      <bdi className="font-bold">{merchantMoney(isOnOffer ? salePrice : unitPrice, currency)}</bdi>
+      {isOnOffer && <bdi className="text-xs text-muted line-through">{merchantMoney(unitPrice, currency)}</bdi>}
     </span>
   )
 }

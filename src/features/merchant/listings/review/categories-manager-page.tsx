@@ -31,7 +31,7 @@ export function MerchantCategoriesManagerPage() {
                 <DashboardMetricCard icon={ProductIcon} label="منتجات المتجر" value={listings.length} />
               </EnterpriseResponsiveGrid>
               {unfiled > 0 && (
-                <AppNotice tone="warning">{`منتجات بلا صنف: ${unfiled}. حدد أصنافها ليجدها العملاء.`}</AppNotice>
+                <AppNotice tone="warning">{`منتجات بلا صنف: ${unfiled}. يجدها العملاء بالبحث فقط. يُحدد الصنف عند إضافة المنتج، ولا يتغير بعدها.`}</AppNotice>
               )}
               <AppList
                 label="أصناف الكتالوج"

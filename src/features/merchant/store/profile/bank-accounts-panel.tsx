@@ -50,9 +50,7 @@ export function BankAccountsPanel({ accounts }: { accounts: PageData<Account[]> 
           retrying={accounts.reloading}
         />
       )}
-      {accounts.data?.length === 0 && (
-        <p className="text-muted">لا يوجد حساب دفع بعد. أضف حسابًا بنكيًا أو محفظة لاستقبال مدفوعات العملاء.</p>
-      )}
+      {accounts.data?.length === 0 && <p className="text-muted">لا يوجد حساب بعد. أضف حسابًا بنكيًا أو محفظة.</p>}
       <div className="divide-y divide-line empty:hidden">
         {accounts.data?.map(account => (
           <AppTile

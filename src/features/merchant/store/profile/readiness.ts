@@ -21,11 +21,7 @@ export function buildLocalReadiness(store: MerchantOrganizationModel, loadedAcco
       filled(profile?.returnPolicyText, profile?.deliveryPolicyText, profile?.warrantyPolicyText),
       'سياسة الإرجاع والتوصيل والضمان.',
     ),
-    item(
-      'الحسابات البنكية',
-      loadedAccounts > 0 || store.bankAccountsCount > 0,
-      'حساب دفع واحد على الأقل لاستقبال مدفوعات العملاء.',
-    ),
+    item('الحسابات البنكية', loadedAccounts > 0 || store.bankAccountsCount > 0, 'حساب واحد على الأقل باسم المتجر.'),
   ]
   return { items, completionPercent: Math.round((items.filter(one => one.done).length / items.length) * 100) }
 }

@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react'
 import type { AdminProduct } from '@/data/admin/products/admin-product'
 import { adminProductsRepository } from '@/data/admin/products/admin-products-repository'
 import { type ProductValues, productDraftOf, productValues, saveProduct } from '@/data/admin/products/product-form'
+import { productImageUrl } from '@/data/admin/products/product-images'
 import { productStatusChoices, productStatusLabel } from '@/data/admin/products/product-labels'
 import {
   type ProviderChoice,
@@ -111,6 +112,11 @@ function ProductForm({ product, providers, answer }: ProductFormProps & { provid
       price: number({ above: 0, message: 'أدخل قيمة أكبر من صفر' }),
       quantity: count,
       lowStock: optional(count),
+      // What the app would not show must not take the place of a picture.
+      imageUrl: optional(
+        (link, { picture }) =>
+          !picture && !productImageUrl({ imageUrl: link }) && 'رابط الصورة يجب أن يبدأ بـ http أو https',
+      ),
     },
     { draft },
   )

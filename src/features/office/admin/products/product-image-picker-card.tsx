@@ -39,6 +39,7 @@ export function ProductImagePickerCard({ form }: { form: Fields<ProductValues> }
         </div>
       </div>
       <AppTextField
+        {...form.field('imageUrl')}
         label="رابط الصورة (اختياري)"
         // A picture that is stored as data is pages of text, and no link.
         value={picture || imageUrl.startsWith('data:') ? '' : imageUrl}

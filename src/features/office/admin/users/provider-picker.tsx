@@ -60,7 +60,20 @@ export function ProviderPicker({ form }: { form: Fields<UserForm> }) {
       (status === 'ALL' || (store.status || 'APPROVED') === status) &&
       (isWithin({}, place) || placesOf(store).some(one => isWithin(one, place))),
   )
-  const chosen = stores.data?.find(store => idOf(store) === organizationId)
+  const storeOf = (id: string | null) => stores.data?.find(store => idOf(store) === id)
+  const chosen = storeOf(organizationId)
+
+  /** An owner's form asks for the name too: nobody should type another over the store's own. */
+  function choose(id: string | null) {
+    const store = storeOf(id)
+    const staff = store?.type === 'WORKSHOP' ? 'workshop_staff' : 'merchant_staff'
+    form.set({
+      organizationId: id ?? '',
+      branchId: '',
+      organizationName: store?.name ?? '',
+      roles: form.values.roles.map(role => (role.endsWith('_staff') ? staff : role)),
+    })
+  }
 
   return (
     <AppPanel title="اختيار المتجر / الورشة بفلترة ذكية" className="col-span-full">
@@ -94,7 +107,7 @@ export function ProviderPicker({ form }: { form: Fields<UserForm> }) {
             stores.data?.length === 0 && { help: 'لا توجد متاجر ولا ورش بعد. تُضاف من «إدارة المتاجر والورش».' })}
           heldLabel={chosen && storeText(chosen)}
           {...form.choice('organizationId')}
-          onChange={id => form.set({ organizationId: id ?? '', branchId: '' })}
+          onChange={choose}
         />
         {chosen && chosen.branches.length > 0 && (
           <AppDropdown

@@ -72,7 +72,10 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
 
   function applyKind(chosen: AccountKind | null) {
     const kind = chosen ?? 'CUSTOMER'
-    form.set({ kind, roles: [accountKinds[kind].role], organizationId: '', branchId: '', ...chosenPlan() })
+    // The name of a store that was chosen goes with it.
+    const organizationName = form.values.organizationId ? '' : form.values.organizationName
+    const provider = { organizationId: '', branchId: '', organizationName }
+    form.set({ kind, roles: [accountKinds[kind].role], ...provider, ...chosenPlan() })
   }
 
   async function send(values: UserForm, changes: Partial<UserForm>) {

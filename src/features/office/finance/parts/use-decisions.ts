@@ -100,7 +100,7 @@ export function whetherItCame(proof: Proof, proofs: readonly Proof[] = []) {
   return (
     doubts.length > 0 && {
       title: twin ? 'هل وصل مبلغ جديد؟' : 'هل وصل المبلغ كاملًا؟',
-      message: `${doubts.join(' ')} بالاعتماد يصبح الطلب مدفوعًا كله.`,
+      message: `${doubts.join(' ')} بالاعتماد يصبح الطلب ${proof.orderNumber} مدفوعًا كله.`,
       confirmLabel: `نعم، وصل ${sum}`,
       cancelLabel: 'ليس بعد',
     }

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { toCents } from '@/core/format/amounts'
-import { parseTypedNumber } from '@/core/format/number'
+import { formatNumber, parseTypedNumber } from '@/core/format/number'
 import { nothingLeft } from '@/core/http/body'
 import { digitsOf } from '@/core/search/row-search'
 import { addDays, adenDay } from '@/core/time/aden-time'
@@ -70,7 +70,7 @@ export function PaymentDialog(props: StepProps) {
   const form = useStep(
     props,
     'payment',
-    { amount: opened.balance.toFixed(2), provider: 'CASH', reference: '', note: '' },
+    { amount: formatNumber(opened.balance, { decimals: 2 }), provider: 'CASH', reference: '', note: '' },
     { amount: number({ min: 0.01, max: order.balance, message: 'أدخل مبلغاً صحيحاً لا يتجاوز الرصيد' }) },
   )
   const paidMeanwhile = order.payments.slice(opened.payments.length).map(one => repairMoney(one.amount, order.currency))
