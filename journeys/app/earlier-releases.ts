@@ -47,12 +47,18 @@ const checkout = {
 const transfers = [
   ['7099', { reference: 'TX-7788', senderName: 'أحمد', senderIdentifier: '771000001', declaredAmount: 5600 }],
 ]
+/** Of a receipt that was not sent yet: for an order, and for a provider's plan, paid to the second account. */
+const receipts = {
+  order: { visit: 'm3k9x2', changes: { reference: 'TX-7788', senderName: 'أحمد سعيد' } },
+  plan: { accountId: 802, reference: 'TX-7788' },
+}
 
 export const earlierReleases = {
-  '8058825': { delivery, checkout, transfers },
+  '8058825': { delivery, checkout, transfers, receipts },
   '2efa9f0': {
     delivery: { ...delivery, scheduledDeliveryAt: '' },
     checkout,
+    receipts,
     transfers: { personId: 'u-1', last: transfers },
   },
 }

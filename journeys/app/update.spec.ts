@@ -1,9 +1,11 @@
 import type { Page } from '@playwright/test'
 import { button } from '../controls'
 import { expect, people, signInAs, test } from '../market'
+import { chooseFile } from '../waiting'
 import { earlierReleases } from './earlier-releases'
 
 const { '2efa9f0': last } = earlierReleases
+const receipt = { name: 'receipt.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }
 
 /** Signs in on a phone that has kept these drafts, and opens the page. */
 async function openWith(page: Page, phone: string, person: string, drafts: Record<string, object>, path: string) {
@@ -18,7 +20,7 @@ async function openWith(page: Page, phone: string, person: string, drafts: Recor
 const draftIn = (page: Page, key: string) =>
   page.evaluate(name => JSON.parse(sessionStorage.getItem(name) ?? '{}').draft, key)
 
-for (const [release, { delivery, checkout, transfers }] of Object.entries(earlierReleases)) {
+for (const [release, { delivery, checkout, transfers, receipts }] of Object.entries(earlierReleases)) {
   test.describe(`after ${release}`, () => {
     test('a driver has the open delivery without a line, and the whole list with one', async ({ page }) => {
       const list = '**/delivery/driver/shipments'
@@ -42,6 +44,23 @@ for (const [release, { delivery, checkout, transfers }] of Object.entries(earlie
       await expect(page.getByText('لم يصلنا سند التحويل رقم TX-7788 بعد')).toBeVisible()
       await openWith(page, people.customer, 'u-1', { 'brintova.checkout': checkout }, '/marketplace/checkout-preview')
       await expect(page.getByLabel('رقم العملية أو المرجع')).toHaveValue('TX-7788')
+    })
+
+    test('a receipt goes out with what was typed beside it, and with nothing else', async ({ page }) => {
+      const draft = { 'brintova.order-proof.7099': receipts.order }
+      await openWith(page, people.customer, 'u-1', draft, '/marketplace/payment-result/7099')
+      await chooseFile(button(page, 'اختيار صورة أو PDF من الملفات'), receipt)
+      const sent = page.waitForRequest(/payment\/proof$/)
+      await button(page, 'رفع السند وإرساله للمراجعة').click()
+      const body = (await sent).postDataJSON()
+      expect(body).toMatchObject(receipts.order.changes)
+      expect(body).not.toHaveProperty('changes')
+    })
+
+    test('a plan stays paid to the account that was chosen', async ({ page }) => {
+      const draft = { 'brintova.subscription.22': receipts.plan }
+      await openWith(page, people.expiredWorkshop, 'u-10', draft, '/provider-onboarding/subscription')
+      await expect(page.getByRole('radio', { name: 'محفظة رصيدي' })).toBeChecked()
     })
   })
 }

@@ -3,7 +3,7 @@ import { formatMoney, formatNumber } from '@/core/format/number'
 import { filled } from '@/core/http/body'
 import { useAuth } from '@/data/auth/auth-controller'
 import { draftFile } from '@/data/auth/draft-file'
-import { personalDraft } from '@/data/auth/personal-draft'
+import { personalDraft, visitDraft } from '@/data/auth/personal-draft'
 import type { Transfer } from '@/data/cart/checkout/order-placement'
 import type { CustomerPaymentSummary } from '@/data/cart/checkout/payment-models'
 import { amountCharacters, knownFields, type ProofFields, proofProblems } from '@/data/cart/checkout/proof-form'
@@ -159,9 +159,9 @@ function useReceipt(orderId: string) {
 /** What was typed; of the rest, what the checkout, the account and the last proof tell. */
 function useProofFields(orderId: string, summary: CustomerPaymentSummary, transfer: Transfer | null, paidTo: string) {
   // Phones close the app to take the receipt's picture.
-  const draft = personalDraft<ProofFields>(`brintova.order-proof.${orderId}`)
+  const draft = visitDraft<ProofFields>(`brintova.order-proof.${orderId}`)
   // A field that was emptied stays so until the page is left.
-  const [typed, setTyped] = useState<Partial<ProofFields>>(() => filled(draft.read()))
+  const [typed, setTyped] = useState<Partial<ProofFields>>(() => filled(draft.readLast()))
   // biome-ignore lint/correctness/useExhaustiveDependencies: the draft is the order's
   useLayoutEffect(() => draft.keep(typed), [typed])
   const user = useAuth(state => state.user)

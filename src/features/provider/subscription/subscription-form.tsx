@@ -57,11 +57,11 @@ interface SubscriptionFormProps {
 export function SubscriptionForm({ organization, status, accounts }: SubscriptionFormProps) {
   // People leave for their bank's app between choosing and uploading, and the phone may close this one meanwhile.
   const form = useFields(
-    { period: '', planId: '', reference: '' },
+    { period: '', planId: '', accountId: 0, reference: '' },
     {},
     { draft: personalDraft(`brintova.subscription.${organization.id}`) },
   )
-  const { period: chosenPeriod, planId, reference, ...rest } = form.values
+  const { period: chosenPeriod, planId, accountId: chosenAccount, reference, ...rest } = form.values
   const [picked, setPicked] = useState<{ proof?: PickedFile; problem?: string }>({})
   const sender = useSender(status.subscription)
   const isActive = status.hasActiveUsableSubscription
@@ -74,6 +74,7 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
   const terms = useSeenTerms(organization.id, {
     plans: plans.data,
     chosenId: planId,
+    accountId: chosenAccount,
     status,
     accounts: hasSender ? accounts.data : undefined,
   })
@@ -89,6 +90,10 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
     form.set(values)
     // Whoever has named a transfer, or may have paid by old terms, pays only the difference.
     if (!picked.proof && !reference.trim() && !before) terms.forgetPlan()
+  }
+  const chooseAccount = (account: PaymentAccountModel | undefined) => {
+    form.set({ accountId: account?.id ?? 0 })
+    terms.chooseAccount(account)
   }
   const notPaid = () => {
     setPicked({})
@@ -185,7 +190,7 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
             {replacedAccount && change <= 0 ? (
               <ReplacedAccount account={replacedAccount} news="غيّرت المنصة حسابها" onNotPaid={notPaid} />
             ) : (
-              <AccountsCard accounts={accounts} chosenId={accountId} onChoose={terms.chooseAccount} />
+              <AccountsCard accounts={accounts} chosenId={accountId} onChoose={chooseAccount} />
             )}
           </div>
         )}

@@ -16,6 +16,8 @@ interface Offered {
   plans?: readonly SubscriptionPlanModel[]
   /** The plan that they chose themselves. */
   chosenId: string
+  /** The account, as releases before this one have kept it. */
+  accountId: number
   status: MerchantSubscriptionStatus
   accounts?: readonly PaymentAccountModel[]
 }
@@ -24,7 +26,7 @@ interface Offered {
  * What somebody was asked to pay, and to which account, before they went to the bank: both may change meanwhile, and
  * whoever has paid must neither pay twice nor be taken to have paid by the new terms.
  */
-export function useSeenTerms(organizationId: string, { plans = [], chosenId, status, accounts }: Offered) {
+export function useSeenTerms(organizationId: string, { plans = [], chosenId, accountId, status, accounts }: Offered) {
   const draft = personalDraft<typeof nothingSeen>(`brintova.seen-subscription.${organizationId}`)
   const [kept, setKept] = useState(() => ({ ...nothingSeen, ...fitting(nothingSeen, draft.read()) }))
   // biome-ignore lint/correctness/useExhaustiveDependencies: the draft is the organisation's
@@ -36,7 +38,7 @@ export function useSeenTerms(organizationId: string, { plans = [], chosenId, sta
 
   // The plan that they saw stays theirs when others are added.
   const plan = plans.find(one => one.id === (chosenId || seen.planId)) ?? suggestedPlan(plans, status)
-  const known = accounts?.find(one => one.id === seen.accountId)
+  const known = accounts?.find(one => one.id === (seen.accountId || accountId))
   const account = known ?? accounts?.at(0)
   const isReplaced = accounts !== undefined && seen.account !== '' && (!known || titleOfAccount(known) !== seen.account)
 
