@@ -10,7 +10,7 @@ test('a workshop with other hours, and whoever deletes a booked car, read which 
   await button(page, 'المزيد').first().click()
   await question.getByText('ساعات العمل').click()
   for (const opens of await question.getByLabel('فتح').all()) if (await opens.isEnabled()) await opens.fill('15:00')
-  await expect(question).toContainText(/تبقى حجوزات خارج هذه الساعات \(\d+\)/)
+  await expect(question).toContainText(/حجوزات قادمة تبقى قائمة: \d+/)
 
   const customer = await asPerson(people.customer, '/customer/vehicles')
   await button(customer, 'خيارات تويوتا كورولا 1.6 بترول').click()

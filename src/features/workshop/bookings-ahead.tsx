@@ -1,31 +1,35 @@
 import { adenDay } from '@/core/time/aden-time'
-import { canCancel, dateTimeLabel, hasBegun } from '@/data/maintenance/appointments/appointment'
+import { type Appointment, canCancel, dateTimeLabel, hasBegun } from '@/data/maintenance/appointments/appointment'
 import { workshopAppointmentsQuery } from '@/data/maintenance/appointments/appointments-queries'
+import { DependentsNotice } from '@/shell/page/dependents-notice'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useOpens } from '@/shell/rights/use-rights'
-import { AppNotice } from '@/ui/feedback/app-notice'
 
 interface BookingsAheadProps {
   branchId?: string
-  technicianId?: string
   /** Days, both included. */
   from?: string
   to?: string
+  /** Those that are hit; all unless given. */
+  where?: (booking: Appointment) => boolean
 }
 
-/** In a question that takes a branch or a technician away: who has booked there comes all the same. */
-export function BookingsAhead({ branchId, technicianId, from = adenDay(), to }: BookingsAheadProps) {
+/** In whatever takes away a branch, a technician or an hour: who has booked there comes all the same. */
+export function BookingsAhead({ branchId, from = adenDay(), to, where = () => true }: BookingsAheadProps) {
   const mayRead = useOpens()('/workshop/bookings')
-  const { data = [] } = usePageData({ ...workshopAppointmentsQuery({ branchId, from, to }), enabled: mayRead })
-  const [next, ...others] = data
-    .filter(one => canCancel(one) && !hasBegun(one) && (!technicianId || one.technician.id === technicianId))
-    .map(one => dateTimeLabel(one.startsAt))
-    .sort()
+  const bookings = usePageData({ ...workshopAppointmentsQuery({ branchId, from, to }), enabled: mayRead })
   return (
-    next && (
-      <AppNotice live tone="warning">
-        {`حجوزات قادمة تبقى قائمة: ${others.length + 1}، أقربها ${next}. انقلها أو ألغها من «الحجوزات» حتى لا يأتي أصحابها.`}
-      </AppNotice>
-    )
+    <DependentsNotice of={bookings} what="الحجوزات القادمة">
+      {all => {
+        const [next, ...others] = all
+          .filter(one => canCancel(one) && !hasBegun(one) && where(one))
+          .map(one => dateTimeLabel(one.startsAt))
+          .sort()
+        return (
+          next &&
+          `حجوزات قادمة تبقى قائمة: ${others.length + 1}، أقربها ${next}. انقلها أو ألغها من «الحجوزات» حتى لا يأتي أصحابها.`
+        )
+      }}
+    </DependentsNotice>
   )
 }

@@ -7,6 +7,8 @@ import { FormDialog } from './form-dialog'
 interface ReasonProps extends Pick<AppTextFieldProps, 'label' | 'hint' | 'help' | 'keyboard' | 'lines' | 'maxLength'> {
   title: string
   message?: ReactNode
+  /** Below the message: whom it takes something from. */
+  dependents?: ReactNode
   /** Stands in the field from the start. */
   text?: string
   /** The field may not stay empty; a text is what is said when it does. */
@@ -26,11 +28,25 @@ interface ReasonProps extends Pick<AppTextFieldProps, 'label' | 'hint' | 'help' 
 }
 
 function ReasonQuestion(props: ReasonProps & Asked<true>) {
-  const { text = '', required, check, send, label = 'السبب', hint, help, keyboard, lines, maxLength, ...dialog } = props
+  const {
+    text = '',
+    required,
+    check,
+    send,
+    label = 'السبب',
+    hint,
+    help,
+    keyboard,
+    lines,
+    maxLength,
+    dependents,
+    ...dialog
+  } = props
   const missing = required === true ? 'هذا الحقل مطلوب' : required
   const form = useFields({ text }, { text: (typed, all) => (!typed.trim() && missing) || check?.(typed.trim(), all) })
   return (
     <FormDialog kind="dialog" submitLabel="تأكيد" {...dialog} form={form} send={values => send(values.text.trim())}>
+      {dependents}
       <AppTextField
         {...{ label, hint, help, keyboard, maxLength }}
         {...form.field('text')}

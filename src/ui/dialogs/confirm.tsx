@@ -7,6 +7,8 @@ import { type Asked, ask } from './ask'
 interface ConfirmProps {
   title: string
   message: ReactNode
+  /** Below the message: whom it takes something from. */
+  dependents?: ReactNode
   confirmLabel?: string
   /** Empty where there is nothing to choose, only something to read. */
   cancelLabel?: string
@@ -17,7 +19,7 @@ interface ConfirmProps {
 }
 
 function Confirm(props: ConfirmProps & Asked<true>) {
-  const { title, message, confirmLabel = 'تأكيد', cancelLabel = 'إلغاء', danger, onConfirm, answer } = props
+  const { title, message, dependents, confirmLabel = 'تأكيد', cancelLabel = 'إلغاء', danger, onConfirm, answer } = props
   return (
     <AppDialog
       title={title}
@@ -37,7 +39,10 @@ function Confirm(props: ConfirmProps & Asked<true>) {
         </>
       }
     >
-      <div className="whitespace-pre-line">{isolate(message)}</div>
+      <div className="grid gap-3">
+        <div className="whitespace-pre-line">{isolate(message)}</div>
+        {dependents}
+      </div>
     </AppDialog>
   )
 }

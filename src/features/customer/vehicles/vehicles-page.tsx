@@ -9,6 +9,7 @@ import { defaultVehicle, type VehicleModel } from '@/data/vehicles/vehicle-model
 import { selectedVehicleQuery, vehiclesQuery } from '@/data/vehicles/vehicles-queries'
 import { vehiclesRepository } from '@/data/vehicles/vehicles-repository'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { DependentsNotice } from '@/shell/page/dependents-notice'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useAction } from '@/shell/saving/use-action'
@@ -24,10 +25,16 @@ import { VehicleCard, type VehicleTask } from './vehicle-card'
 const openMarket = () => go('/marketplace')
 
 /** A workshop would keep its hour for a car that has been sold. */
-async function bookedFor(vehicleId: string) {
-  const mine = await queryClient.fetchQuery({ ...myAppointmentsQuery(''), staleTime: 0 }).catch(() => [])
-  const { length } = mine.filter(one => canCancel(one) && one.vehicle.id === vehicleId)
-  return length > 0 && `لا يلغي ذلك حجوزاتها في الورشة (${length}). ألغها من «حجوزاتي» إن بعت السيارة.`
+function BookingsOf({ vehicleId }: { vehicleId: string }) {
+  const bookings = usePageData(myAppointmentsQuery(''))
+  return (
+    <DependentsNotice of={bookings} what="حجوزاتها">
+      {mine => {
+        const { length } = mine.filter(one => canCancel(one) && one.vehicle.id === vehicleId)
+        return length > 0 && `لا يلغي ذلك حجوزاتها في الورشة (${length}). ألغها من «حجوزاتي» إن بعت السيارة.`
+      }}
+    </DependentsNotice>
+  )
 }
 
 export function VehiclesPage() {
@@ -49,8 +56,10 @@ export function VehiclesPage() {
     odometer: showOdometer,
     edit: ({ id }) => go(addressOf('/vehicles/:id/edit', { id })),
     delete: async ({ id, makeName, modelName }) => {
-      const message = [`هل تريد حذف ${makeName} ${modelName}؟`, await bookedFor(id)].filter(Boolean).join(' ')
-      if (await confirm({ title: 'حذف المركبة', message, confirmLabel: 'حذف', danger: true })) remove.run(id)
+      const message = `هل تريد حذف ${makeName} ${modelName}؟`
+      const dependents = <BookingsOf vehicleId={id} />
+      if (await confirm({ title: 'حذف المركبة', message, dependents, confirmLabel: 'حذف', danger: true }))
+        remove.run(id)
     },
   }
   const finish = async () => {

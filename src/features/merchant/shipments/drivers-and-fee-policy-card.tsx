@@ -6,6 +6,7 @@ import { personalDraft } from '@/data/auth/personal-draft'
 import type { MerchantDeliveryFeePolicy, MerchantShipmentsResponse } from '@/data/merchant/shipments/merchant-shipment'
 import { changeShipmentsDesk } from '@/data/merchant/shipments/merchant-shipments-queries'
 import { merchantShipmentsRepository as repository } from '@/data/merchant/shipments/merchant-shipments-repository'
+import { ownNumberNote } from '@/data/organizations/team-labels'
 import { useMay } from '@/shell/rights/use-rights'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -99,7 +100,7 @@ function DriverFormDialog({ answer }: Asked<true>) {
       answer={answer}
     >
       <AppTextField label="اسم الموصل" {...form.field('name')} />
-      <AppTextField label="رقم الهاتف" keyboard="phone" {...form.field('phone')} />
+      <AppTextField label="رقم الهاتف" keyboard="phone" help={ownNumberNote} {...form.field('phone')} />
       <AppTextField label="نوع المركبة" {...form.field('vehicleType')} />
       <AppTextField label="رقم اللوحة" keyboard="reference" {...form.field('plate')} />
     </FormDialog>

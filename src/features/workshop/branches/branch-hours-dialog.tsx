@@ -1,17 +1,15 @@
-import { useQuery } from '@tanstack/react-query'
 import { adenDay, adenTime } from '@/core/time/aden-time'
 import type { DayHours } from '@/core/time/week-hours'
-import { type Appointment, canCancel, dayOf, momentOf } from '@/data/maintenance/appointments/appointment'
-import { workshopAppointmentsQuery } from '@/data/maintenance/appointments/appointments-queries'
+import { type Appointment, momentOf } from '@/data/maintenance/appointments/appointment'
 import { showEdit } from '@/data/query/show-edit'
 import { workshopBranchesQuery } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import { type WorkshopBranch, weekOf } from '@/data/workshop/operations/workshop-branch'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
-import { AppNotice } from '@/ui/feedback/app-notice'
 import { WeekHoursField, weekHours } from '@/ui/field-groups/week-hours-field'
 import { useFields } from '@/ui/fields/use-fields'
+import { BookingsAhead } from '../bookings-ahead'
 import { byDay, onEachDay, weekField } from '../week-fields'
 
 const hasHours = weekHours()
@@ -37,23 +35,13 @@ export function BranchHoursDialog({ branch, answer }: { branch: WorkshopBranch }
   }
 
   // A month of other hours, such as Ramadan, leaves people booked for a closed door.
-  const { data: bookings } = useQuery(workshopAppointmentsQuery({ branchId: branch.id }))
-  const shutOut = bookings?.filter(
-    one =>
-      canCancel(one) &&
-      dayOf(one) !== 'past' &&
-      isOpenFor(one, weekOf(branch)) &&
-      !isOpenFor(one, Object.values(form.values)),
-  )
+  const isShutOut = (booking: Appointment) =>
+    isOpenFor(booking, weekOf(branch)) && !isOpenFor(booking, Object.values(form.values))
 
   return (
     <FormDialog wide title={`ساعات ${branch.name}`} form={form} send={send} done="تم حفظ ساعات العمل" answer={answer}>
       <WeekHoursField {...weekField(form)} labels={{ opens: 'فتح', closes: 'إغلاق' }} />
-      {shutOut && shutOut.length > 0 && (
-        <AppNotice tone="warning" className="col-span-full">
-          {`تبقى حجوزات خارج هذه الساعات (${shutOut.length}). غيّر مواعيدها أو ألغها من «الحجوزات».`}
-        </AppNotice>
-      )}
+      {Object.keys(form.changes).length > 0 && <BookingsAhead branchId={branch.id} where={isShutOut} />}
     </FormDialog>
   )
 }

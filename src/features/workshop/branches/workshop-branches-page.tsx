@@ -17,7 +17,6 @@ import { AppEmptyState } from '@/ui/feedback/states'
 import type { RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
-import { isolate } from '@/ui/text/isolate'
 import AddIcon from '~icons/material-symbols/add-rounded'
 import { BookingsAhead } from '../bookings-ahead'
 import { needsBranch, noWorkshopText, useOwnsWorkshop, useWorkshopId } from '../own-workshop'
@@ -85,12 +84,8 @@ export function WorkshopBranchesPage() {
     const askToClose = () =>
       askReason({
         title: 'إغلاق الفرع مؤقتًا',
-        message: (
-          <div className="grid gap-3">
-            {isolate(branch.name)}
-            <BookingsAhead branchId={branch.id} />
-          </div>
-        ),
+        message: branch.name,
+        dependents: <BookingsAhead branchId={branch.id} />,
         label: 'سبب الإغلاق',
         text: branch.closedReason,
         submitLabel: 'إغلاق مؤقت',

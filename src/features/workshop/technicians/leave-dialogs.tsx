@@ -57,9 +57,7 @@ export function LeaveDialog({ technicianId, answer }: { technicianId: string } &
         {...form.field('days')}
       />
       {from >= today && to >= from && (
-        <div className="col-span-full">
-          <BookingsAhead technicianId={technicianId} from={from} to={to} />
-        </div>
+        <BookingsAhead from={from} to={to} where={one => one.technician.id === technicianId} />
       )}
       <AppTextField label="السبب" lines={2} {...form.field('reason')} />
     </FormDialog>

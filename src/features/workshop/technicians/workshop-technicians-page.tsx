@@ -126,13 +126,10 @@ export function WorkshopTechniciansPage() {
     data && ask(TechnicianDialog, { ...data, branches: data.branches.filter(one => scope.manages(one.id)), technician })
 
   async function confirmRemoval(id: string) {
-    const message = (
-      <div className="grid gap-3">
-        إذا كان للفني حجوزات أو أوامر صيانة سابقة فسيتم تعطيله بدل حذف سجله حفاظًا على التاريخ.
-        <BookingsAhead technicianId={id} />
-      </div>
-    )
-    if (await confirm({ title: 'إزالة الفني', message, confirmLabel: 'متابعة', danger: true })) await remove.run(id)
+    const message = 'إذا كان للفني حجوزات أو أوامر صيانة سابقة فسيتم تعطيله بدل حذف سجله حفاظًا على التاريخ.'
+    const dependents = <BookingsAhead where={one => one.technician.id === id} />
+    if (await confirm({ title: 'إزالة الفني', message, dependents, confirmLabel: 'متابعة', danger: true }))
+      await remove.run(id)
   }
 
   function actionsOf(technician: Technician): RowActions {

@@ -83,6 +83,8 @@ export function PaymentProofsCard({ order, review, onReview, mayConfirm, opensPr
     const newest = opensProof && standing.filter(hasFile).at(-1)
     if (newest) void open(newest)
   }, [])
+  const isRefusedNow = order.areProofsRefused && !isPaid(order) && !isFinal
+  const isToReview = hasPaymentProof && !isFinal && !isRefusedNow
   const tiles = (proofs: readonly MerchantOrderPaymentProofModel[]) =>
     proofs.map((proof, index) => <PaymentProofTile key={proof.id || index} proof={proof} onOpen={() => open(proof)} />)
   return (
@@ -99,13 +101,14 @@ export function PaymentProofsCard({ order, review, onReview, mayConfirm, opensPr
         <AppNotice tone="danger">هذا الطلب يُدفع بتحويل أو محفظة. لا تعتمد الطلب قبل رفع سند الدفع من العميل.</AppNotice>
       )}
       {!hasPaymentProof && <p className="text-muted">لا توجد سندات دفع مرفوعة لهذا الطلب حتى الآن.</p>}
-      {hasPaymentProof && !review.opened && !isApproved && !isFinal && (
+      {isRefusedNow && <AppNotice tone="warning">رُفض السند، وينتظر الطلب سندًا جديدًا من العميل.</AppNotice>}
+      {isToReview && !review.opened && !isApproved && (
         <AppNotice tone="warning" icon={EyeIcon}>
           افتح سند الدفع أولاً وتأكد أن المبلغ وصل إلى حساب متجرك قبل اعتماد الطلب.
         </AppNotice>
       )}
       {tiles(standing)}
-      {hasPaymentProof && mayConfirm && !isFinal && (
+      {isToReview && mayConfirm && (
         <AppCheckRow
           label="أؤكد أنني راجعت السند وتحققت من وصول المبلغ إلى حساب المتجر"
           help="افتح السند وأكد مطابقته لتتمكن من قبول الطلب."

@@ -76,12 +76,8 @@ export function EditMemberSheet({ team, member, answer }: EditMemberSheetProps) 
   async function confirmRemoval() {
     const sure = await confirm({
       title: 'إزالة الموظف من الفريق',
-      message: (
-        <div className="grid gap-3">
-          {`هل تريد إزالة ${member.displayName} من فريق المتجر؟ يفضّل إيقافه أولًا إذا لديه عمليات سابقة.`}
-          <ParcelsWith driverName={member.displayName} />
-        </div>
-      ),
+      message: `هل تريد إزالة ${member.displayName} من فريق المتجر؟ يفضّل إيقافه أولًا إذا لديه عمليات سابقة.`,
+      dependents: <ParcelsWith driverName={member.displayName} />,
       confirmLabel: 'إزالة',
       danger: true,
     })
@@ -117,11 +113,7 @@ export function EditMemberSheet({ team, member, answer }: EditMemberSheetProps) 
           onChange={applyTemplate}
         />
       </div>
-      {form.changes.status === 'SUSPENDED' && (
-        <div className="col-span-full">
-          <ParcelsWith driverName={member.displayName} />
-        </div>
-      )}
+      {form.changes.status === 'SUSPENDED' && <ParcelsWith driverName={member.displayName} />}
       <div className="col-span-full flex flex-wrap items-center gap-2">
         <h3 className="me-2 font-bold">قوالب جاهزة</h3>
         {roleOptions.map(({ value, label }) => (

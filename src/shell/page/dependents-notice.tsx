@@ -1,0 +1,44 @@
+import { tr } from '@/core/texts/texts'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import type { PageData } from './use-page-data'
+
+interface DependentsNoticeProps<Data> {
+  of: PageData<Data>
+  /** What is looked for, with its article. */
+  what: string
+  /** Whom the press hits, and what can be done for them first; nothing when it hits nobody. */
+  children: (data: Data) => string | false | undefined
+}
+
+/**
+ * In a question or form that takes something away: names who depends on it, before the press. Silence says that nobody
+ * does, so there is none while this is still being read, or could not be.
+ */
+export function DependentsNotice<Data>({ of, what, children: textOf }: DependentsNoticeProps<Data>) {
+  const { data, error, loading, reloading, reload } = of
+  if (data !== undefined) {
+    const text = textOf(data)
+    return (
+      text && (
+        <AppNotice live tone="warning" className="col-span-full">
+          {text}
+        </AppNotice>
+      )
+    )
+  }
+  if (error) {
+    return (
+      <AppNotice
+        live
+        tone="warning"
+        actionLabel={tr('common.retry')}
+        onAction={reload}
+        busy={reloading}
+        className="col-span-full"
+      >
+        {`تعذر التحقق من ${what}. راجعها قبل المتابعة.`}
+      </AppNotice>
+    )
+  }
+  return loading && <p className="col-span-full text-sm text-muted">{`جاري التحقق من ${what}...`}</p>
+}
