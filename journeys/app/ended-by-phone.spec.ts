@@ -66,6 +66,19 @@ test('what was begun comes back, what was sent is not sent again, and the next p
   expect(await page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]))).not.toContain('مختار')
 })
 
+test('a tab that sleeps through a sign-out wakes without what its last person typed', async ({ page, context }) => {
+  await signInAs(page, people.storeOwner, address)
+  await button(page, 'إضافة موظف').click()
+  await page.getByLabel('اسم الموظف').fill('مختار الحاج')
+  // Put aside by the browser, a tab runs nothing and keeps its storage.
+  await page.goto('about:blank')
+  const other = await context.newPage()
+  await signInAs(other, people.warehouse, '/organization/products')
+  await page.goto(address)
+  await expect(button(page, 'إضافة موظف')).toBeVisible()
+  expect(await page.evaluate(() => JSON.stringify({ ...sessionStorage }))).not.toContain('مختار')
+})
+
 test('a reason that was being typed comes back when its question is asked again', async ({ page }) => {
   await signInAs(page, people.storeOwner, '/merchant/orders')
   const refuse = () => button(page, 'رفض').first().click()

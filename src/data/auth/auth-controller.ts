@@ -1,5 +1,7 @@
 import { useStore } from 'zustand'
 import { createStore } from 'zustand/vanilla'
+import { parsed, toText } from '@/core/read/read'
+import { tabStorage } from '@/platform/browser-storage'
 import type { AuthRepository, BusinessRegistration, CustomerRegistration, VerifyOtp } from './auth-repository'
 import { AuthState } from './auth-state'
 import { type SessionStore, sessionStore } from './session-store'
@@ -17,7 +19,7 @@ interface Server {
  */
 export class AuthController {
   readonly store = createStore<AuthState>(() => AuthState.initial)
-  /** A stored session is being opened: whoever is found there was here before. */
+  /** A stored session is being opened: whoever is found there was mostly here before. */
   private isOpening = false
   private following: Promise<unknown> = Promise.resolve()
   /** How often the state was taken over from another tab. */
@@ -183,11 +185,15 @@ export class AuthController {
       .catch(() => {})
   }
 
-  /** Calls back when somebody else, or nobody, uses the app from now on. A start of the app with the same person is no change. */
+  /**
+   * Calls back when somebody else, or nobody, uses the app from now on. A start of the app with the same person is no
+   * change; but a tab that the browser had put aside sleeps through a sign-out, and may wake to another one.
+   */
   onPersonChange(listener: (person: string, before: string) => void) {
     return this.store.subscribe((now, before) => {
-      const [person, last] = [personOf(now), personOf(before)]
-      if (!this.isOpening && now.status !== 'loading' && person !== last) listener(person, last)
+      const person = personOf(now)
+      const last = this.isOpening ? lastInTab(person) : personOf(before)
+      if (now.status !== 'loading' && person !== last) listener(person, last)
     })
   }
 
@@ -252,10 +258,15 @@ export class AuthController {
 
   private set(state: AuthState) {
     this.store.setState(state, true)
+    if (state.status !== 'loading') tabStorage.set(lastKey, JSON.stringify(personOf(state)))
   }
 }
 
 const signedIn = (user: UserModel) => new AuthState({ status: 'authenticated', phone: user.phone, user })
+const lastKey = 'brintova.person'
+/** Who used this tab before it was opened anew, as far as it knows. */
+const lastInTab = (person: string) => toText(parsed(tabStorage.get(lastKey)) ?? person)
+
 const personOf = ({ user, status }: AuthState) => user?.id ?? (status === 'guest' ? 'guest' : '')
 
 export const authController = new AuthController(sessionStore, () => import('./auth-server'))
