@@ -66,6 +66,7 @@ test.each([
   [{ paymentStatus: 'PAID' }, false, null],
   [{ proofs: { status: 'UNPAID' } }, false, 'افتح سند الدفع أولاً'],
   [{ proofs: { status: 'NOT_APPROVED' } }, true, 'أكد مطابقة السند ووصول المبلغ'],
+  [{ proofs: { status: 'REJECTED' } }, true, 'بانتظار سند جديد'],
   [{ proofs: { status: 'auto_approved' } }, false, null],
   [{ status: 'CONFIRMED' }, false, null],
 ])('accepting a transfer %j, opened: %s', (sent, opened, reason) =>

@@ -71,6 +71,7 @@ export const awaitsProofReview = (order: Order) =>
 export function proofBlockReason(order: Order, review: { opened: boolean; confirmed: boolean }) {
   if (!awaitsProofReview(order)) return null
   if (!order.hasPaymentProof) return 'بانتظار سند الدفع'
+  if (order.areProofsRefused) return 'بانتظار سند جديد'
   if (!review.opened) return 'افتح سند الدفع أولاً'
   return review.confirmed ? null : 'أكد مطابقة السند ووصول المبلغ'
 }
