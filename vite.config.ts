@@ -7,6 +7,7 @@ import { compileAhead } from './tools/vite/compile-ahead'
 import { finishDocument } from './tools/vite/document'
 import { iconPaths } from './tools/vite/icons'
 import { leaveOutMutations } from './tools/vite/leave-out-mutations'
+import { licences } from './tools/vite/licences'
 import { findLostFiles } from './tools/vite/lost-files'
 import { releaseFiles } from './tools/vite/release'
 import { faultOfSettings, settingNames, settingPrefixes } from './tools/vite/settings'
@@ -50,8 +51,6 @@ const configOf = ({ mode }: ConfigEnv): UserConfig => ({
     outDir: mode === 'sandbox' ? 'dist' : 'release',
     target: 'es2022',
     assetsInlineLimit: 0,
-    // Most licences want their notice beside every copy, and a release is one.
-    license: { fileName: 'licences.md' },
     modulePreload: { polyfill: false, resolveDependencies: missing.resolveDependencies },
     // The PDF reader and its worker, which load only with a document. tools/sizes.mjs holds the sizes that matter.
     chunkSizeWarningLimit: 1500,
@@ -73,6 +72,7 @@ const configOf = ({ mode }: ConfigEnv): UserConfig => ({
     iconPaths(),
     compileAhead(['start', 'pages', 'home']),
     findLostFiles(),
+    licences(),
     leaveOutMutations(),
     checkSettings(loadEnv(mode, process.cwd(), settingPrefixes)),
     finishDocument(loadEnv(mode, process.cwd(), settingNames)),
