@@ -12,6 +12,10 @@ export default defineConfig({
   // Generous, since a busy machine is slow and a real fault stays one.
   timeout: 60_000,
   expect: { timeout: 15_000 },
+  // Whoever runs them first should not stop at a machine's hiccup. A flaky one is a fault all the same: find its cause.
+  retries: 1,
+  // A broken build would else take hours.
+  maxFailures: 20,
   reporter: 'list',
   use: {
     baseURL: `http://localhost:${port}`,

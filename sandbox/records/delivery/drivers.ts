@@ -114,7 +114,7 @@ export function keepMembersDriver(world: World, person: Person, duty?: { organiz
 
 function driverAccount(world: World, phone: string, name: string) {
   const person = personWithPhone(world, phone) ?? addPerson(world, { phone, name, roles: [] })
-  person.roles = [...new Set([...person.roles, 'driver'])]
+  person.roles = [...new Set([...person.roles.filter(role => role !== 'customer'), 'driver'])]
   person.permissions = [
     ...new Set([...person.permissions, 'delivery.shipments.assigned', 'delivery.shipments.status.update']),
   ]

@@ -14,7 +14,7 @@ import { orders } from '../orders/orders'
 import { setPersonStatus } from '../users'
 import { services } from '../workshop/services'
 import { addBranch, changeBranch, headOfficeOf } from './branches'
-import { refreshRoles, refreshRolesOf } from './members'
+import { refreshRoles, refreshRolesOf, removeMember } from './members'
 import { changeOrganization } from './profile'
 import type { Sent } from './sent'
 import { verifications } from './verifications'
@@ -94,7 +94,12 @@ export function deleteUser(world: World, person: Person, by: Person) {
     refuse(409, 'HAS_OPEN_ORDERS', 'لهذا المستخدم طلبات لم تكتمل، فلا يُحذف قبلها')
   if (walletOf(world, person.id) > 0) refuse(409, 'WALLET_NOT_EMPTY', 'في محفظة هذا المستخدم رصيد. أعده إليه أولًا')
   setPersonStatus(world, person, 'DELETED', by)
-  for (const store of owned) store.status = 'SUSPENDED'
+  for (const store of owned) {
+    store.status = 'SUSPENDED'
+    // Whoever worked there is a customer again.
+    const staff = store.members.filter(member => member.role !== 'owner')
+    for (const member of staff) removeMember(world, store, member)
+  }
 }
 
 export function deleteStore(world: World, organization: Organization) {
