@@ -21,6 +21,9 @@ export default defineConfig({
     baseURL: `http://localhost:${port}`,
     locale: 'ar',
     viewport: { width: 412, height: 915 },
+    // What passes a worker can get past `page.route`, and each journey would first fetch all files of its person's roles.
+    // Journeys about the worker, or about pages that open without a line, allow it.
+    serviceWorkers: 'block',
     launchOptions: { executablePath: lightChromium },
   },
   webServer: {

@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, people, signInAs, test } from '../market'
 
+test.use({ serviceWorkers: 'allow' })
+
 const keptFiles = (page: Page) =>
   page.evaluate(async () => (await (await caches.open('brintova-files')).keys()).map(({ url }) => url).join(' '))
 

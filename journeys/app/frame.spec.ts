@@ -1,7 +1,5 @@
 import { expect, people, signInAs, test } from '../market'
 
-test.use({ serviceWorkers: 'block' })
-
 test('on a wide screen the menu stands beside the page and shows where one is', async ({ page }) => {
   await page.setViewportSize({ width: 1280, height: 800 })
   await signInAs(page, people.storeOwner, '/merchant/orders/5')

@@ -1,5 +1,7 @@
 import { expect, people, signInAs, test } from '../market'
 
+test.use({ serviceWorkers: 'allow' })
+
 test('once visited, the app opens without a network and says what it cannot do', async ({ page, context }) => {
   await signInAs(page, people.customer)
   await expect(page).toHaveURL('/marketplace')

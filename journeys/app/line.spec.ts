@@ -1,8 +1,6 @@
 import { button } from '../controls'
 import { expect, people, signInAs, test } from '../market'
 
-test.use({ serviceWorkers: 'block' })
-
 const server = '**/api/v1/**'
 
 for (const [person, address, list, role, name] of [

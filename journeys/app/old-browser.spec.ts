@@ -1,8 +1,6 @@
 import type { BrowserContext } from '@playwright/test'
 import { expect, people, signInAs, test } from '../market'
 
-test.use({ serviceWorkers: 'block' })
-
 /** Android 6 gets no Chromium after 106. What it lacks is taken away here, in script and in styles. */
 async function makeOld(context: BrowserContext) {
   await context.addInitScript(() => {

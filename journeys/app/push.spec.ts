@@ -2,7 +2,7 @@ import type { BrowserContext, Page } from '@playwright/test'
 import { wholeChromium } from '../browsers'
 import { expect, people, signInAs, test, wide } from '../market'
 
-test.use({ launchOptions: { executablePath: wholeChromium }, permissions: ['notifications'] })
+test.use({ launchOptions: { executablePath: wholeChromium }, permissions: ['notifications'], serviceWorkers: 'allow' })
 
 const token = 'the-token-of-this-journeys-phone'
 const shipped = {

@@ -2,9 +2,6 @@ import { button } from '../controls'
 import { expect, people, signInAs, test } from '../market'
 import { holdRequests } from '../waiting'
 
-// A page's file that a worker already has would not be slow.
-test.use({ serviceWorkers: 'block' })
-
 test('a merchant whom the office has entered on the basic plan adds a first branch, and sells a first part', async ({
   page,
   api,

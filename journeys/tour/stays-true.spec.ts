@@ -3,8 +3,6 @@ import { expect, type Market, people, signInAs, test } from '../market'
 
 // A page that stayed open says what a page opened anew says: people transfer money by it, while others go on.
 
-test.use({ serviceWorkers: 'block' })
-
 type Others = Pick<Market, 'api' | 'control'>
 
 /** Who reads, where, and what others do meanwhile. */

@@ -20,7 +20,7 @@ import { addressToVisit, visitorOf } from './stops'
 
 // Every page, opened by the person it belongs to. `npm run tour` sets TOUR_PICTURES and makes contact sheets.
 
-test.use({ serviceWorkers: 'block', contextOptions: { reducedMotion: 'reduce' } })
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 /** What the frame around every page asks for. A page is not judged by these. */
 const framesOwn =
