@@ -21,7 +21,7 @@ export function AppLineChart(chart: ChartProps) {
             {/* The line is stretched to the box; the dots stand outside it, so that they stay round. */}
             <svg aria-hidden viewBox="0 0 100 100" preserveAspectRatio="none" overflow="visible">
               {positions.length > 1 && (
-                <polygon points={`${line} 100,100 0,100`} className="fill-brand/15 stroke-none" />
+                <polygon points={`${line} 100,100 0,100`} className="fill-brand stroke-none opacity-15" />
               )}
               <polyline
                 points={line}

@@ -2,8 +2,10 @@ import { expect, test } from 'vitest'
 import { toMap, toMaps } from '@/core/read/read'
 import { CustomerAddressModel } from '@/data/profile/customer-address'
 import { testMarket } from '@/data/sandbox.fixture'
+import { AdminStoresRepository } from '../stores/admin-stores-repository'
 import { AdminLocationsRepository } from './admin-locations-repository'
 import { AdminPlace, type PlaceLevel } from './admin-place'
+import { deliveryLoss, storesIn } from './delivery-loss'
 import { liesWithin, noParents, placeTree, withUpperParents } from './place-tree'
 import { addPlace, editCityFee, editPlace, type PlaceForm, placeForm, removePlace, togglePlace } from './place-writes'
 
@@ -146,4 +148,44 @@ test('filters follow the chain of parents, and a whole-city zone lies in no dist
   expect([ids('states', { stateId: 1 }), ids('cities', { cityId: 5 })].flat()).toEqual([1, 2, 5, 6])
   expect([ids('areas', { stateId: 1 }), ids('zones', { districtId: 7 })].flat()).toEqual([8, 11])
   expect(withUpperParents(tree, { ...noParents, districtId: 7 })).toEqual({ stateId: 1, cityId: 5, districtId: 7 })
+})
+
+test('what a change of a place does to deliveries is what the checkout then asks', async () => {
+  const { market, places, list, named } = await office()
+  const tree = placeTree({
+    states: await list('states'),
+    cities: await list('cities'),
+    districts: await list('districts'),
+    areas: await list('areas'),
+    zones: await list('zones'),
+  })
+  const zone = await named('zones', zoneName)
+  const city = tree.cities.find(one => one.id === zone.cityId)
+  const district = tree.districts.find(one => one.id === zone.districtId)
+  if (!city || !district) throw new Error('The zone lies nowhere')
+  const off = { isActive: false }
+  const cutOffBy = (level: PlaceLevel, place: AdminPlace, change: object) =>
+    deliveryLoss(tree, level, place, change).cities.map(one => one.name)
+  expect(cutOffBy('cities', city, off)).toEqual([city.name])
+  expect(cutOffBy('cities', city, { isDeliveryAvailable: false })).toEqual([city.name])
+  expect(cutOffBy('cities', await named('cities', 'التربة'), off)).toEqual([])
+  const state = tree.states.find(one => one.id === city.stateId)
+  expect(state && cutOffBy('states', state, off)).toContain(city.name)
+
+  const asked = async () => {
+    const zones = toMaps((await market.guest().call('GET', `/locations/delivery-zones?cityId=${city.id}`)).data)
+    return zones.find(one => one.districtId === district.id)?.fee_amount
+  }
+  const fee = { before: await asked(), now: city.fee }
+  expect(fee.before).not.toBe(fee.now)
+  const elsewhere = { districtId: tree.districts.find(one => one.cityId === city.id && one !== district)?.id }
+  expect(deliveryLoss(tree, 'districts', district, off)).toEqual({ cities: [], fee })
+  expect(deliveryLoss(tree, 'zones', zone, elsewhere)).toEqual({ cities: [], fee })
+  expect(deliveryLoss(tree, 'zones', zone, { isActive: true }).fee).toBeNull()
+  await removePlace(places, 'zones', zone.id)
+  expect(await asked()).toBe(fee.now)
+
+  const stores = await new AdminStoresRepository((await market.signIn('placesClerk')).api).stores()
+  expect(storesIn(stores, [city]).map(one => one.name)).toContain('متجر النور لقطع الغيار')
+  expect(storesIn(stores, [])).toEqual([])
 })

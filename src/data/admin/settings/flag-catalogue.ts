@@ -10,6 +10,8 @@ export interface ToggleSpec {
   fallback: (settings: readonly Setting[]) => boolean
   /** The position in which something stops for everybody: it is asked about first. */
   stopsWhen?: boolean
+  /** Whom that hits, where the title does not tell. */
+  loss?: string
 }
 
 const toggle = (key: string, title: string, subtitle: string, own: Partial<ToggleSpec> = {}): ToggleSpec => ({
@@ -21,15 +23,37 @@ const toggle = (key: string, title: string, subtitle: string, own: Partial<Toggl
   ...own,
 })
 
+const whenOff = (loss: string) => ({ stopsWhen: false, loss })
+
 const openDoor = (spec: ToggleSpec) => ({ ...spec, description: spec.title, stopsWhen: false })
 
 export const notificationFlags = [
-  toggle('notifications.push.enabled', 'إشعارات الجهاز', 'تنبيهات مباشرة على الجوال للطلبات والحالات المهمة.'),
+  toggle(
+    'notifications.push.enabled',
+    'إشعارات الجهاز',
+    'تنبيهات مباشرة على الجوال للطلبات والحالات المهمة.',
+    whenOff('لا يصل المتاجر والورش والموصلين تنبيه بطلب جديد على أجهزتهم حتى تفعّلها من جديد.'),
+  ),
   toggle('notifications.in_app.enabled', 'تنبيهات داخل التطبيق', 'عرض التنبيهات داخل لوحة الإدارة والتطبيق.'),
   toggle('notifications.email.enabled', 'إشعارات البريد الإلكتروني', 'إرسال الرسائل المهمة عبر البريد.'),
-  toggle('notifications.sms.enabled', 'رسائل SMS', 'تفعيل رسائل التحقق والتنبيهات الحساسة.'),
-  toggle('notifications.order_updates.enabled', 'تحديثات الطلبات', 'إشعار العملاء والتجار عند تغير حالة الطلب.'),
-  toggle('notifications.payments.enabled', 'المدفوعات والمركز المالي', 'تنبيهات الدفع، الاسترداد، والتسويات.'),
+  toggle(
+    'notifications.sms.enabled',
+    'رسائل SMS',
+    'تفعيل رسائل التحقق والتنبيهات الحساسة.',
+    whenOff('من ينتظر رمز التحقق برسالة لا يصله، فلا يدخل حسابه حتى تفعّلها من جديد.'),
+  ),
+  toggle(
+    'notifications.order_updates.enabled',
+    'تحديثات الطلبات',
+    'إشعار العملاء والتجار عند تغير حالة الطلب.',
+    whenOff('لا يعلم العملاء والتجار بما يتغير في طلباتهم حتى تفعّلها من جديد.'),
+  ),
+  toggle(
+    'notifications.payments.enabled',
+    'المدفوعات والمركز المالي',
+    'تنبيهات الدفع، الاسترداد، والتسويات.',
+    whenOff('لا يعلم أحد بمبلغ دُفع له أو أُعيد إليه حتى تفعّلها من جديد.'),
+  ),
   toggle('notifications.support.enabled', 'الدعم والشكاوى', 'تنبيهات التذاكر والشكاوى والتقييمات.'),
   toggle('notifications.marketing.enabled', 'الحملات والعروض', 'إرسال تنبيهات العروض والكوبونات.', {
     fallback: () => false,
@@ -38,14 +62,24 @@ export const notificationFlags = [
 
 export const securityFlags = [
   toggle('security.otp_login.enabled', 'رمز تحقق عند الدخول', 'تفعيل حماية إضافية عند تسجيل الدخول.'),
-  toggle('security.audit_logs.enabled', 'سجلات التدقيق', 'تسجيل عمليات الدخول، الطلبات، المدفوعات، وإدارة النظام.'),
+  toggle(
+    'security.audit_logs.enabled',
+    'سجلات التدقيق',
+    'تسجيل عمليات الدخول، الطلبات، المدفوعات، وإدارة النظام.',
+    whenOff('ما يحدث حتى تفعّلها من جديد لا يُسجل، ولن يعرف أحد من فعله.'),
+  ),
   toggle(
     'security.risk_alerts.enabled',
     'تنبيهات العمليات الخطيرة',
     'تنبيه الإدارة عند العمليات الحساسة أو عالية الخطورة.',
   ),
   toggle('security.session_guard.enabled', 'حماية الجلسات', 'مراقبة الجلسات والأجهزة غير المعتادة.'),
-  toggle('finance.manual_review_required', 'مراجعة المدفوعات يدوياً', 'إلزام مراجعة إثباتات الدفع قبل الاعتماد.'),
+  toggle(
+    'finance.manual_review_required',
+    'مراجعة المدفوعات يدوياً',
+    'إلزام مراجعة إثباتات الدفع قبل الاعتماد.',
+    whenOff('قد تسلّم المتاجر قطعًا لم يصل ثمنها.'),
+  ),
   toggle(
     'admin.danger_actions.confirmation_required',
     'تأكيد العمليات الحساسة',

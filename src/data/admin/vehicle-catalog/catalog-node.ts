@@ -41,6 +41,17 @@ export type AdminVehicleCatalogSnapshot = ReturnType<typeof AdminVehicleCatalogS
 export const namesById = (nodes: readonly AdminVehicleCatalogNode[]) =>
   new Map<number | null, string>(nodes.map(node => [node.id, node.nameAr]))
 
+/** What customers lose with a make or a model: "الموديلات 3، الفئات 12". Switched on again, it brings them back. */
+export function hiddenWith({ models, variants }: AdminVehicleCatalogSnapshot, level: CatalogLevel, id: number) {
+  const under = (rows: readonly AdminVehicleCatalogNode[], parents: readonly number[]) =>
+    rows.filter(one => one.isActive && parents.includes(one.parentId ?? 0)).map(one => one.id)
+  const ownModels = level === 'makes' ? under(models, [id]) : []
+  const ownVariants = under(variants, level === 'models' ? [id] : ownModels)
+  return [ownModels.length && `الموديلات ${ownModels.length}`, ownVariants.length && `الفئات ${ownVariants.length}`]
+    .filter(Boolean)
+    .join('، ')
+}
+
 export function yearsText({ yearFrom, yearTo }: AdminVehicleCatalogNode) {
   if (yearFrom === null) return ''
   return yearTo === null ? `من ${yearFrom}` : `${yearFrom} – ${yearTo}`

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { signedInAs } from '@/data/sandbox.fixture'
 import { AdminVehicleCatalogRepository } from './admin-vehicle-catalog-repository'
-import { AdminVehicleCatalogSnapshot } from './catalog-node'
+import { AdminVehicleCatalogSnapshot, hiddenWith } from './catalog-node'
 import { nodeChecks, nodeForm, saveNode } from './node-form'
 
 test('nodes without a positive id are dropped, the others read in either spelling', () => {
@@ -49,7 +49,12 @@ test('a make loses an emptied English name, and customers are not offered a disa
   const repository = new AdminVehicleCatalogRepository(api)
   const [make] = (await repository.getCatalog()).makes
   await saveNode(repository, 'makes', { ...nodeForm(make), nameEn: ' ' }, make)
+  const before = await repository.getCatalog()
+  const offered = async () => (await call('GET', '/vehicles/models?makeId=1')).data as unknown[]
+  expect(hiddenWith(before, 'makes', make?.id ?? 0)).toMatch(`الموديلات ${(await offered()).length}، الفئات `)
+  expect(hiddenWith(before, 'variants', before.variants[0]?.id ?? 0)).toBe('')
   await repository.setActive(make?.id ?? 0, false)
+  expect(await offered()).toEqual([])
   expect((await repository.getCatalog()).makes[0]).toEqual({ ...make, nameEn: '', isActive: false })
   expect(JSON.stringify((await call('GET', '/vehicles/makes')).data)).not.toContain(make?.nameAr)
 })

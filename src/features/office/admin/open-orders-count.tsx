@@ -5,17 +5,31 @@ import { useAuth } from '@/data/auth/auth-controller'
 import { financeMoney } from '@/data/finance/finance-labels'
 import { financeListQuery } from '@/data/finance/finance-queries'
 import { mayReviewProofs } from '@/data/finance/finance-rights'
+import { DependentsNotice } from '@/shell/page/dependents-notice'
 import { usePageData } from '@/shell/page/use-page-data'
+import { AppNotice } from '@/ui/feedback/app-notice'
 
 export function OpenOrdersCount(traders: Traders) {
   const orders = usePageData(adminOrdersQuery())
-  if (!orders.data)
-    return <p className="text-muted">{orders.error ? 'تعذر تحميل الطلبات المفتوحة.' : 'جارٍ عد الطلبات المفتوحة...'}</p>
-  const { sold, bought } = openOrdersOf(orders.data, traders)
   return (
     <>
-      {sold > 0 && <p className="font-bold text-danger">طلبات عملاء لم تكتمل: {sold}</p>}
-      {bought > 0 && <p className="font-bold text-danger">طلبات اشتراها ولم تصله: {bought}</p>}
+      <DependentsNotice of={orders} what="الطلبات المفتوحة">
+        {all => {
+          const { sold, paid, bought } = openOrdersOf(all, traders)
+          const money = paid > 0 ? ` دفعوا فيها ${financeMoney(paid)}.` : ''
+          return [
+            sold > 0 && `طلبات عملاء لم تكتمل: ${sold}.${money} أكملها أو ألغها أولًا من «المنتجات والطلبات».`,
+            bought > 0 && `طلبات اشتراها ولم تصله: ${bought}.`,
+          ]
+            .filter(Boolean)
+            .join(' ')
+        }}
+      </DependentsNotice>
+      {traders.stores.some(store => store.type === 'WORKSHOP') && (
+        <AppNotice tone="warning" className="col-span-full">
+          لا يُبلَّغ من حجز موعدًا في الورشة، فيأتي إليها. اتفق معها أولًا على من يخبره.
+        </AppNotice>
+      )}
       <OwedMoney {...traders} />
     </>
   )
@@ -24,8 +38,14 @@ export function OpenOrdersCount(traders: Traders) {
 /** What the platform still owes these stores. Nothing for somebody who may not read it. */
 function OwedMoney({ stores }: Traders) {
   const mayRead = useAuth(mayReviewProofs)
-  const balances = usePageData({ ...financeListQuery('balances'), enabled: mayRead && stores.length > 0 }).data ?? []
-  const own = balances.filter(one => stores.some(({ ids }) => ids.includes(one.organizationId)))
-  const owed = sumOf(own, one => one.availableBalance + one.pendingBalance)
-  return owed > 0 && <p className="font-bold text-danger">مستحقات لم تُدفع للمتجر: {financeMoney(owed)}</p>
+  const balances = usePageData({ ...financeListQuery('balances'), enabled: mayRead && stores.length > 0 })
+  return (
+    <DependentsNotice of={balances} what="مستحقات المتجر">
+      {all => {
+        const own = all.filter(one => stores.some(({ ids }) => ids.includes(one.organizationId)))
+        const owed = sumOf(own, one => one.availableBalance + one.pendingBalance)
+        return owed > 0 && `مستحقات لم تُدفع للمتجر: ${financeMoney(owed)}`
+      }}
+    </DependentsNotice>
+  )
 }

@@ -22,7 +22,7 @@ import { figureText } from './figure-texts'
 import { useControlCenter } from './use-control-center'
 
 export function AdminControlCenterPage() {
-  const { figures, isSynchronizing, error, failed, reload } = useControlCenter()
+  const { figures, isSynchronizing, isAwaited, error, failed, reload } = useControlCenter()
   const opens = useOpens()
   const shownMetrics = metrics.filter(
     ({ figure }) => figure !== 'pendingVerifications' || opens('/admin/verifications'),
@@ -56,7 +56,7 @@ export function AdminControlCenterPage() {
           </AppCommerceHero>
           {/* The line keeps its height when it is silent, so that nothing moves under a finger. */}
           <p role="status" className="min-h-6 py-1 text-xs text-muted">
-            {isSynchronizing && 'تظهر المؤشرات فور وصولها، ويتم استكمال المزامنة في الخلفية...'}
+            {isAwaited && 'تظهر المؤشرات فور وصولها، ويتم استكمال المزامنة في الخلفية...'}
           </p>
           <div className="grid grid-cols-1 gap-3 @4xl:grid-cols-5">
             <div className="col-span-full grid grid-cols-1 gap-3 @xs:grid-cols-2 @3xl:grid-cols-4">

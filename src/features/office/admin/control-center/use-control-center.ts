@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { useEffect, useMemo } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { seconds } from '@/data/admin/admin-requests'
 import { controlFigures } from '@/data/admin/control-center/control-figures'
 import { adminStoresQuery } from '@/data/admin/stores/admin-stores-queries'
@@ -49,16 +49,26 @@ export function useControlCenter() {
     ...(seesVerifications ? [{ name: 'طلبات الاعتماد', ...verifications }] : []),
   ]
   const isSynchronizing = sources.some(source => source.reloading)
+  const [isRefreshing, setRefreshing] = useState(false)
+
+  async function reload() {
+    setRefreshing(true)
+    await Promise.all(sources.map(source => source.reload()))
+    setRefreshing(false)
+  }
+
   const isUnreachable = sources.every(source => source.error && source.data === undefined)
   useAdminWarmup(!isSynchronizing && sources.every(source => source.data !== undefined))
 
   return {
     figures,
     isSynchronizing,
+    /** Not while the figures only follow what others do: whoever hears the page would be told so every minute. */
+    isAwaited: isRefreshing || sources.some(source => source.loading),
     /** Set when nothing has answered, now or earlier. */
     error: isUnreachable ? overview.error : null,
     failed: sources.filter(source => source.error).map(source => source.name),
-    reload: async () => void (await Promise.all(sources.map(source => source.reload()))),
+    reload,
   }
 }
 

@@ -19,6 +19,7 @@ import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import { DetailsSheet, dateText, StatusPill } from './offer-details'
+import { PromisedCoupon } from './promised-coupon'
 
 const columns: Columns<AdminCoupon> = [
   {
@@ -87,8 +88,13 @@ export function CouponList({ coupons }: { coupons: readonly AdminCoupon[] }) {
         danger: true,
         busy: update.busyWith(id),
         onPress: async () =>
-          (await confirm({ title: `${label} ${coupon.code}`, message, confirmLabel: label, danger: true })) &&
-          update.run(id, to, status),
+          (await confirm({
+            title: `${label} ${coupon.code}`,
+            message: `${message} ومن أدخله ولم يؤكد طلبه بعد يدفع السعر كاملًا.`,
+            dependents: <PromisedCoupon code={coupon.code} />,
+            confirmLabel: label,
+            danger: true,
+          })) && update.run(id, to, status),
       }
     const details = { label: 'تفاصيل', onPress: () => showDetails(coupon) }
     const end = stop('إنهاء', 'EXPIRED', 'لن يستطيع أي عميل استخدام الكوبون بعد الآن.')

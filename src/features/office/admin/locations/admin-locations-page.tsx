@@ -58,7 +58,7 @@ export function AdminLocationsPage() {
     const [first = tree.cities[0]] = found
     const city =
       tab === 'fees' ? first : await ask(PlaceSheet, { level, tree, parents: withUpperParents(tree, chosen) })
-    if (city) await ask(FeeSheet, { city })
+    if (city) await ask(FeeSheet, { city, tree })
   }
 
   return (

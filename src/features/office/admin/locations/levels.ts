@@ -71,4 +71,7 @@ export const levels = {
   },
 } satisfies Record<PlaceLevel, object>
 
+export const switchedOffWith = (places: string) =>
+  `سيتعطل معها: ${places}. ولا تعود بتفعيلها من جديد، بل تُفعّل كل واحدة على حدة.`
+
 export const parentLabels = { stateId: 'المحافظة', cityId: 'المدينة', districtId: 'المديرية' }

@@ -12,7 +12,8 @@ import type { RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
 import type { Column, Columns } from '@/ui/lists/columns'
 import { Code } from '@/ui/text/code'
-import { type LocationTab, levelOf, levels, missingBefore, tabs } from './levels'
+import { type LocationTab, levelOf, levels, missingBefore, switchedOffWith, tabs } from './levels'
+import { LostDelivery } from './lost-delivery'
 import { FeeSheet, PlaceSheet } from './place-sheets'
 
 const text = (title: string, cell: (row: PlaceRow) => string): Column<PlaceRow> => ({ title, cell, sortBy: cell })
@@ -68,10 +69,12 @@ export function PlaceList({ tab, rows, tree }: { tab: LocationTab; rows: readonl
     lookIn,
   })
 
-  async function askToRemove({ id, name }: PlaceRow) {
+  const lostWith = (place: PlaceRow) => <LostDelivery of={[tree, level, place, { isActive: false }]} />
+
+  async function askToRemove(place: PlaceRow) {
     const { remove: removal, warning: message } = levels[level]
-    const title = `${removal}: ${name}`
-    if (await confirm({ title, message, confirmLabel: 'متابعة', danger: true })) await remove.run(id)
+    const question = { title: `${removal}: ${place.name}`, message, dependents: lostWith(place) }
+    if (await confirm({ ...question, confirmLabel: 'متابعة', danger: true })) await remove.run(place.id)
   }
 
   // Enabling a place again does not bring back what was disabled below it.
@@ -81,9 +84,8 @@ export function PlaceList({ tab, rows, tree }: { tab: LocationTab; rows: readonl
     const question = isActive
       ? {
           title: `تعطيل ${name}`,
-          message:
-            levels[level].warning +
-            (changing && `\n\nسيتعطل معها: ${changing}. ولا تعود بتفعيلها من جديد، بل تُفعّل كل واحدة على حدة.`),
+          message: levels[level].warning + (changing && `\n\n${switchedOffWith(changing)}`),
+          dependents: lostWith(place),
           confirmLabel: 'متابعة',
           danger: true,
         }
@@ -115,11 +117,11 @@ export function PlaceList({ tab, rows, tree }: { tab: LocationTab; rows: readonl
 
   async function edit(place: PlaceRow) {
     const city = await ask(PlaceSheet, { level, tree, place })
-    if (city) await ask(FeeSheet, { city })
+    if (city) await ask(FeeSheet, { city, tree })
   }
 
   function actions(place: PlaceRow): RowActions {
-    const editFee = () => ask(FeeSheet, { city: place })
+    const editFee = () => ask(FeeSheet, { city: place, tree })
     if (tab === 'fees') return [{ label: 'تعديل', onPress: editFee }]
     return [
       { label: 'تعديل', onPress: () => edit(place) },

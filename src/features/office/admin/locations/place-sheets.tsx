@@ -21,7 +21,8 @@ import { allOf, minLength, number, optional, required } from '@/ui/fields/checks
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { type Fields, useFields } from '@/ui/fields/use-fields'
 import { AppFacts } from '@/ui/layout/app-facts'
-import { levels, parentLabels, tabs } from './levels'
+import { levels, parentLabels, switchedOffWith, tabs } from './levels'
+import { LostDelivery } from './lost-delivery'
 
 const days = allOf<string, PlaceForm>(required(), number({ min: 0, whole: true }))
 const notBelowLeast = (most: string, { minDays }: PlaceForm) =>
@@ -34,6 +35,7 @@ const termChecks = {
   maxDays: allOf(days, notBelowLeast),
 }
 
+const parentLevels = { stateId: 'states', cityId: 'cities', districtId: 'districts' } as const
 const neededParent = { states: null, cities: 'stateId', districts: 'cityId', areas: 'districtId', zones: 'cityId' }
 
 interface PlaceSheetProps {
@@ -51,6 +53,7 @@ const typedFee = (cityId: number) => personalDraft<PlaceForm>(`brintova.city-fee
 export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetProps & Asked<AdminPlace>) {
   const texts = levels[level]
   const closed = place && countBelow(tree, level, place, false)
+  const falling = place && countBelow(tree, level, place, true)
   const isZone = level === 'zones'
   const hasCode = level !== 'districts' && level !== 'areas'
   // The server has no call that moves a district or an area.
@@ -71,6 +74,8 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
     },
     { draft: place ? undefined : personalDraft(`brintova.new-place.${level}`) },
   )
+
+  const { isActive, cityId, districtId } = form.values
 
   async function send(typed: PlaceForm, changes: Partial<PlaceForm>) {
     const edited = place && (await editPlace(adminLocationsRepository, level, place, changes))
@@ -95,11 +100,13 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
     >
       {parentKeys[level].map(key => {
         const isOptional = isZone && key === 'districtId'
+        const parent = tree[parentLevels[key]].find(one => one.id === form.values[key])
         return (
           <AppDropdown
             key={key}
             label={isOptional ? 'المديرية اختياري' : parentLabels[key]}
             hint={isOptional ? 'كل المدينة' : undefined}
+            help={parent?.isActive === false ? 'معطلة الآن، فلا يختار العملاء ما فيها.' : undefined}
             clearable={isOptional}
             choices={isOptional && form.values.cityId === null ? [] : choicesFor(tree, key, form.values)}
             {...form.field(key)}
@@ -114,14 +121,15 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
       {isZone && <DeliveryTerms form={form} feeLabel="رسوم التوصيل" />}
       <AppSwitchRow
         label={texts.active}
-        help={form.values.isActive && closed && `ما زال معطلاً: ${closed}`}
+        help={isActive ? closed && `ما زال معطلاً: ${closed}` : place?.isActive && falling && switchedOffWith(falling)}
         {...form.toggle('isActive')}
       />
+      {place && <LostDelivery of={[tree, level, place, { isActive, ...(isZone && { cityId, districtId }) }]} />}
     </FormDialog>
   )
 }
 
-export function FeeSheet({ city, answer }: { city: AdminPlace } & Asked<true>) {
+export function FeeSheet({ city, tree, answer }: { city: AdminPlace; tree: PlaceTree } & Asked<true>) {
   const form = useFields(placeForm(city), termChecks, { draft: typedFee(city.id) })
   const save = async (_: PlaceForm, changes: Partial<PlaceForm>) =>
     showSavedPlace('cities', await editCityFee(adminLocationsRepository, city, changes))
@@ -137,6 +145,7 @@ export function FeeSheet({ city, answer }: { city: AdminPlace } & Asked<true>) {
       <AppFacts facts={[['المدينة', city.name]]} />
       <DeliveryTerms form={form} feeLabel="رسوم التوصيل بالريال اليمني" />
       <AppSwitchRow label="التوصيل متاح" {...form.toggle('isDeliveryAvailable')} />
+      <LostDelivery of={[tree, 'cities', city, { isDeliveryAvailable: form.values.isDeliveryAvailable }]} />
     </FormDialog>
   )
 }

@@ -6,6 +6,7 @@ import { productImageUrl } from '@/data/admin/products/product-images'
 import { productStatusChoices, productStatusLabel } from '@/data/admin/products/product-labels'
 import {
   type ProviderChoice,
+  productStoreName,
   providerChoiceFromProduct,
   providerChoices,
   sortedChoices,
@@ -21,6 +22,7 @@ import { AppLink } from '@/ui/buttons/app-link'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -121,6 +123,8 @@ function ProductForm({ product, providers, answer }: ProductFormProps & { provid
     { draft },
   )
 
+  const storeOf = (key: string) => providers.find(choice => choice.key === key)?.organizationId
+
   async function send(values: ProductValues, changes: Partial<ProductValues>) {
     const provider = providers.find(choice => choice.key === values.provider)
     if (!provider) throw new Error('اختر المتجر أو الورشة والفرع قبل الحفظ')
@@ -152,6 +156,11 @@ function ProductForm({ product, providers, answer }: ProductFormProps & { provid
         first={
           <AppPanel title="بيانات المنتج الأساسية" icon={DescriptionIcon} stack>
             <ProviderSmartFilterCard filter={filter} {...form.choice('provider')} />
+            {product && storeOf(form.values.provider) !== storeOf(start.provider) && (
+              <AppNotice live tone="warning">
+                {`ينتقل المنتج بعد الحفظ من «${productStoreName(product.raw)}»، فلا يبيعه ولا يعدّله.`}
+              </AppNotice>
+            )}
             <AppTextField label="اسم المنتج *" {...form.field('title')} />
             <ConditionField label="حالة المنتج *" {...form.choice('condition')} />
             <AppExpander title="تفاصيل اختيارية" subtitle="رقم القطعة، الوصف وحالة العرض الإدارية">

@@ -4,10 +4,12 @@ import { adminProductsQuery } from '@/data/admin/products/admin-products-queries
 import { adminProductsRepository } from '@/data/admin/products/admin-products-repository'
 import { withSaved } from '@/data/admin/products/product-form'
 import { productTitle } from '@/data/admin/products/product-labels'
+import { productStoreName } from '@/data/admin/products/provider-choices'
 import { queryClient } from '@/data/query/query-client'
 import { useAction } from '@/shell/saving/use-action'
 import { ask } from '@/ui/dialogs/ask'
 import { confirm } from '@/ui/dialogs/confirm'
+import { someOf } from '../some-of'
 import { AdminProductFormPage } from './admin-product-form-page'
 
 /** What the server has accepted shows at once; the long list takes seconds to come again. */
@@ -28,6 +30,15 @@ async function deleteAll(ids: string[]) {
 }
 
 const lookIn = 'قائمة المنتجات'
+
+/** Who can no longer sell them, those with the most first. */
+function sellersOf(products: readonly AdminProduct[]) {
+  const counts = new Map<string, number>()
+  for (const { raw } of products) counts.set(productStoreName(raw), (counts.get(productStoreName(raw)) ?? 0) + 1)
+  const sellers = [...counts].sort(([, one], [, other]) => other - one)
+  const names = sellers.map(([name, count]) => (products.length > 1 ? `${name} (${count})` : name))
+  return `يتوقف بيعه لدى: ${someOf(names)}.`
+}
 
 export type ProductActions = ReturnType<typeof useProductActions>
 
@@ -56,7 +67,7 @@ export function useProductActions() {
     async archiveProduct(product: AdminProduct) {
       const sure = await confirm({
         title: 'حذف المنتج',
-        message: `هل تريد حذف "${productTitle(product)}"؟ سيتم إخفاؤه من السوق مع بقاء أثره في الطلبات السابقة وسجل التدقيق.`,
+        message: `هل تريد حذف "${productTitle(product)}"؟ سيتم إخفاؤه من السوق مع بقاء أثره في الطلبات السابقة وسجل التدقيق.\n\n${sellersOf([product])}`,
         confirmLabel: 'حذف',
         danger: true,
       })
@@ -66,7 +77,7 @@ export function useProductActions() {
     async deleteFilteredProducts(products: readonly AdminProduct[]) {
       const sure = await confirm({
         title: 'حذف المنتجات حسب الفلترة',
-        message: `سيتم حذف ${counted(products.length, 'منتج مطابق للفلاتر', 'منتجات مطابقة للفلاتر')} الحالية فقط، ولن يتم حذف المنتجات غير الظاهرة في هذه القائمة. هل تريد المتابعة؟`,
+        message: `سيتم حذف ${counted(products.length, 'منتج مطابق للفلاتر', 'منتجات مطابقة للفلاتر')} الحالية فقط، ولن يتم حذف المنتجات غير الظاهرة في هذه القائمة. هل تريد المتابعة؟\n\n${sellersOf(products)}`,
         confirmLabel: 'حذف المطابق فقط',
         danger: true,
       })

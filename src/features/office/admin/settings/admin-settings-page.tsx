@@ -58,9 +58,9 @@ export function AdminSettingsPage() {
       adminSettingsRepository.upsertFeatureFlag(key, { enabled, description }),
     { done: tr('common.success'), onDone: (_result, key, enabled) => showFlag(key, enabled) },
   )
-  async function flip({ key, title, subtitle, description, stopsWhen }: ToggleSpec, enabled: boolean) {
+  async function flip({ key, title, subtitle, description, stopsWhen, loss }: ToggleSpec, enabled: boolean) {
     const confirmLabel = enabled ? 'تفعيل' : 'إيقاف'
-    const message = enabled ? subtitle : 'لن يكون متاحًا لأحد حتى تفعّله من جديد.'
+    const message = loss ?? (enabled ? subtitle : 'لن يكون متاحًا لأحد حتى تفعّله من جديد.')
     const question = { title: `${confirmLabel} ${title}`, message, confirmLabel, danger: true }
     if (enabled !== stopsWhen || (await confirm(question))) await toggleFlag.run(key, enabled, description)
   }

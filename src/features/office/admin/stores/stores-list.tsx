@@ -58,12 +58,8 @@ function useStoreActions() {
   async function deleteStore(store: StoreRow) {
     const sure = await confirm({
       title: 'حذف متجر',
-      message: (
-        <>
-          {isolate(`هل تريد حذف ${store.title}؟ لا تنفذ هذه العملية إلا إذا كان المتجر تجريبياً أو بدون معاملات مهمة.`)}
-          <OpenOrders stores={[store]} />
-        </>
-      ),
+      message: `هل تريد حذف ${store.title}؟ لا تنفذ هذه العملية إلا إذا كان المتجر تجريبياً أو بدون معاملات مهمة.`,
+      dependents: <OpenOrders stores={[store]} />,
       confirmLabel: 'حذف',
       danger: true,
     })
@@ -81,12 +77,8 @@ function useStoreActions() {
     const { id, title, verification: request } = store
     const question = {
       title: `تعطيل ${title}`,
-      message: (
-        <>
-          لن يظهر للعملاء ولن يستقبل طلبات جديدة حتى تفعّله من جديد.
-          <OpenOrders stores={[store]} />
-        </>
-      ),
+      message: 'لن يظهر للعملاء ولن يستقبل طلبات جديدة حتى تفعّله من جديد.',
+      dependents: <OpenOrders stores={[store]} />,
       danger: true,
     }
     if (!request.id || request.status !== 'APPROVED')

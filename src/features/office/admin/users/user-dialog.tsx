@@ -1,4 +1,5 @@
 import { phoneCharacters } from '@/core/phone/phone-field'
+import { isSamePhone } from '@/core/phone/yemen-phone'
 import { tr } from '@/core/texts/texts'
 import { missingText } from '@/data/admin/stores/admin-store'
 import { adminPlansQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
@@ -26,6 +27,7 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { minLength, required } from '@/ui/fields/checks'
 import { type SentForm, useFields } from '@/ui/fields/use-fields'
+import { LeftBehind } from './left-behind'
 import { ProviderPicker } from './provider-picker'
 import { SubscriptionPicker } from './subscription-picker'
 
@@ -60,7 +62,7 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
     },
     { draft: user ? undefined : newUserDraft },
   )
-  const { kind, status, roles: chosenRoles } = form.values
+  const { kind, phone, status, roles: chosenRoles } = form.values
 
   const plans = usePageData({ ...adminPlansQuery(), enabled: !user && isProviderKind(kind) })
   const roles = usePageData(adminRolesQuery()).data ?? []
@@ -68,6 +70,8 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
   // They may be the only administrator.
   const isOwn = useAuth(state => user !== undefined && state.user?.id === user.id)
 
+  const isStopped = user?.status === 'ACTIVE' && status !== 'ACTIVE'
+  const losesRole = user?.roles.some(role => !chosenRoles.includes(role))
   const leavesCustomers = user?.roles.includes('customer') && !chosenRoles.includes('customer')
 
   function applyKind(chosen: AccountKind | null) {
@@ -112,6 +116,11 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
         allow={phoneCharacters}
         {...form.field('phone')}
       />
+      {user && user.phone !== '' && !isSamePhone(phone, user.phone) && (
+        <AppNotice live tone="warning" className="col-span-full">
+          بعد الحفظ لا يدخل الحساب إلا من يحمل الرقم الجديد، ومعه المحفظة والطلبات. تأكد منه مع صاحبه أولًا.
+        </AppNotice>
+      )}
       <AppTextField label="الاسم الكامل" {...form.field('name')} />
       <AppTextField label="البريد الإلكتروني" keyboard="email" {...form.field('email')} />
       <AppDropdown
@@ -136,6 +145,7 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
         }
         onChange={code => code && form.set({ roles: [code] })}
       />
+      {user && (isStopped || losesRole) && <LeftBehind user={user} />}
       {!user && kind !== 'CUSTOMER' && <ProviderPicker key={kind} form={form} />}
       {!user && isProviderKind(kind) && <SubscriptionPicker form={form} plans={plans} />}
       {user && kind !== 'CUSTOMER' && (

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { lookUp } from '@/core/texts/labels'
 import { tr } from '@/core/texts/texts'
 import { verificationLabels } from '@/data/admin/stores/store-labels'
-import { type AdminRole, type AdminUser, ownsIt } from '@/data/admin/users/admin-user'
+import type { AdminRole, AdminUser } from '@/data/admin/users/admin-user'
 import { changeUsersList, showChangedUser } from '@/data/admin/users/admin-users-queries'
 import { adminUsersRepository } from '@/data/admin/users/admin-users-repository'
 import {
@@ -24,7 +24,7 @@ import { AppActions, type RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
 import { isolate } from '@/ui/text/isolate'
 import { Joined } from '@/ui/text/joined'
-import { OpenOrders } from '../open-orders'
+import { LeftBehind } from './left-behind'
 import { UserDialog } from './user-dialog'
 
 const relatedPages = [
@@ -58,15 +58,8 @@ function useUserActions() {
   async function deleteUser(user: AdminUser) {
     const sure = await confirm({
       title: tr('common.confirm'),
-      message: (
-        <>
-          {isolate(
-            `${[user.name, user.phone].filter(Boolean).join(' • ')}\nهل تريد حذف هذا المستخدم؟ سيتم تنفيذ الحذف بعد تأكيدك فقط.`,
-          )}
-          <LeftBehind user={user} />
-          <p>إن كان في محفظته رصيد فأعده إليه أولًا.</p>
-        </>
-      ),
+      message: `${[user.name, user.phone].filter(Boolean).join(' • ')}\nهل تريد حذف هذا المستخدم؟ سيتم تنفيذ الحذف بعد تأكيدك فقط.\nإن كان في محفظته رصيد فأعده إليه أولًا.`,
+      dependents: <LeftBehind user={user} isDeleted />,
       confirmLabel: 'حذف',
       danger: true,
     })
@@ -75,13 +68,12 @@ function useUserActions() {
 
   async function changeStatus(user: AdminUser) {
     const isActive = user.status === 'ACTIVE'
-    const message = (
-      <>
-        لن يستطيع الدخول إلى حسابه حتى تفعّله من جديد.
-        <LeftBehind user={user} />
-      </>
-    )
-    if (!isActive || (await confirm({ title: `حظر ${nameOf(user)}`, message, confirmLabel: 'حظر', danger: true })))
+    const question = {
+      title: `حظر ${nameOf(user)}`,
+      message: 'لن يستطيع الدخول إلى حسابه حتى تفعّله من جديد.',
+      dependents: <LeftBehind user={user} />,
+    }
+    if (!isActive || (await confirm({ ...question, confirmLabel: 'حظر', danger: true })))
       await setStatus.run(user.id, isActive ? 'BLOCKED' : 'ACTIVE', user.status)
   }
 
@@ -100,21 +92,6 @@ function useUserActions() {
       isOther && { label: 'حذف', danger: true, busy: remove.busyWith(user.id), onPress: () => deleteUser(user) },
     ]
   }
-}
-
-/** What hangs on an account, for whoever is about to block or delete it. */
-function LeftBehind({ user }: { user: AdminUser }) {
-  const owned = user.organizations.filter(ownsIt)
-  return (
-    <>
-      {owned.map(({ id, name }) => (
-        <p key={id} className="font-bold text-danger">
-          {isolate(`يملك «${name}»، ولن يديره أحد مكانه.`)}
-        </p>
-      ))}
-      <OpenOrders phone={user.phone} stores={owned} />
-    </>
-  )
 }
 
 function organizationText({ organizations, organizationName, organizationType }: AdminUser) {

@@ -1,3 +1,10 @@
+import {
+  type AdminVehicleCatalogNode,
+  type AdminVehicleCatalogSnapshot,
+  type CatalogLevel,
+  hiddenWith,
+} from '@/data/admin/vehicle-catalog/catalog-node'
+
 export const levels = {
   makes: {
     label: 'الشركات',
@@ -33,3 +40,14 @@ export const levels = {
     parent: { level: 'models', label: 'الموديل *', missing: 'أضف موديل أولًا قبل إضافة الفئة.' },
   },
 } as const
+
+export function switchingOff(catalog: AdminVehicleCatalogSnapshot, level: CatalogLevel, node: AdminVehicleCatalogNode) {
+  const hidden = hiddenWith(catalog, level, node.id)
+  return [
+    'لن يظهر للعملاء عند اختيار مركباتهم حتى تفعّله من جديد، ولا للمتاجر عند تحديد ما تناسبه قطعهم.',
+    hidden && `يختفي معه: ${hidden}.`,
+    'وتبقى المركبات والقطع المسجلة عليه كما هي.',
+  ]
+    .filter(Boolean)
+    .join(' ')
+}

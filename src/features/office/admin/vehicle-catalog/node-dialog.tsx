@@ -17,7 +17,7 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { type Fields, useFields } from '@/ui/fields/use-fields'
-import { levels } from './levels'
+import { levels, switchingOff } from './levels'
 
 interface NodeDialogProps {
   level: CatalogLevel
@@ -55,7 +55,11 @@ export function NodeDialog({ level, catalog, node, answer }: NodeDialogProps & A
       <AppTextField label={texts.nameAr} {...form.field('nameAr')} />
       <AppTextField label={texts.nameEn} {...form.field('nameEn')} />
       {level === 'variants' && <VariantFields form={form} start={nodeForm(node)} />}
-      <AppSwitchRow label="نشط" {...form.toggle('isActive')} />
+      <AppSwitchRow
+        label="نشط"
+        help={node?.isActive && !form.values.isActive && switchingOff(catalog, level, node)}
+        {...form.toggle('isActive')}
+      />
     </FormDialog>
   )
 }

@@ -20,7 +20,7 @@ import { confirm } from '@/ui/dialogs/confirm'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import { Joined } from '@/ui/text/joined'
-import { levels } from './levels'
+import { levels, switchingOff } from './levels'
 import { NodeDialog } from './node-dialog'
 
 type Row = AdminVehicleCatalogNode & { parentName: string }
@@ -74,8 +74,9 @@ export function NodeList({ level, catalog, search }: NodeListProps) {
     },
   )
 
-  async function toggle({ id, nameAr, isActive }: Row) {
-    const message = 'لن يظهر للعملاء عند اختيار مركباتهم حتى تفعّله من جديد.'
+  async function toggle(node: Row) {
+    const { id, nameAr, isActive } = node
+    const message = switchingOff(catalog, level, node)
     if (!isActive || (await confirm({ title: `تعطيل ${nameAr}`, message, confirmLabel: 'تعطيل', danger: true })))
       await setActive.run(id, !isActive)
   }

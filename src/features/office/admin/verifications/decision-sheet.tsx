@@ -169,7 +169,9 @@ function ReviewDecisionSheet({ request, verdict, answer }: ReviewDecisionSheetPr
         {verdict === approve && request.organizationType !== 'WAREHOUSE' && (
           <PlanPayment requestId={request.id} onKnown={hasPlan => form.refill({ notes: approvalNote(hasPlan) })} />
         )}
-        {verdict === suspend && <OpenOrders stores={[{ ids: [request.organizationId] }]} />}
+        {verdict === suspend && (
+          <OpenOrders stores={[{ ids: [request.organizationId], type: request.organizationType }]} />
+        )}
         {isOvertaken && (
           <AppNotice live tone="warning">
             {`سبقك زميل إلى هذا الطلب، وحالته الآن «${statusLook(status).label}». أغلق النافذة وراجعه من جديد.`}

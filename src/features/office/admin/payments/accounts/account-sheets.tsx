@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { sumOf } from '@/core/format/amounts'
 import { type AccountForm, formOf, storedProvider } from '@/data/admin/payments/accounts/account-form'
 import type { AccountOwner, BankAccount } from '@/data/admin/payments/accounts/bank-account'
 import { bankAccountsRepository } from '@/data/admin/payments/accounts/bank-accounts-repository'
@@ -13,7 +14,12 @@ import {
 import { placeNamesQuery, showSavedAccount } from '@/data/admin/payments/admin-payments-queries'
 import type { PaymentFilters } from '@/data/admin/payments/payment-filters'
 import { personalDraft } from '@/data/auth/personal-draft'
+import { financeMoney } from '@/data/finance/finance-labels'
+import { financeListQuery } from '@/data/finance/finance-queries'
 import { NotLoaded } from '@/features/office/finance/parts/figures'
+import { isFinished } from '@/features/office/finance/record-columns'
+import { DependentsNotice } from '@/shell/page/dependents-notice'
+import { usePageData } from '@/shell/page/use-page-data'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -194,6 +200,9 @@ export function EditAccountSheet({ account, answer }: { account: BankAccount } &
         ) : (
           <AppSwitchRow label={primaryLabel} {...form.toggle('isPrimary')} />
         )}
+        {!isPlatform && (account.isPrimary || form.values.isPrimary) && Object.keys(form.changes).length > 0 && (
+          <AwaitedPayouts owner={owner} />
+        )}
         {!isReady && (
           <AppNotice tone="danger">
             اكتب الاسم والرقم. إن كانا مكتوبين فأغلق النافذة وحدّث القائمة ثم حاول مرة أخرى.
@@ -201,5 +210,19 @@ export function EditAccountSheet({ account, answer }: { account: BankAccount } &
         )}
       </div>
     </FormDialog>
+  )
+}
+
+/** The store's money that is on its way, and would go where the account now says. */
+function AwaitedPayouts({ owner }: { owner: AccountOwner }) {
+  const settlements = usePageData(financeListQuery('settlements'))
+  return (
+    <DependentsNotice of={settlements} what="التسويات التي لم تُحوّل بعد">
+      {all => {
+        const open = all.filter(one => !isFinished(one) && one.organizationId === owner.organizationId)
+        const sum = financeMoney(sumOf(open, one => one.amount))
+        return open.length > 0 && `ينتظر «${owner.name}» تحويل ${sum}، وستُحوّل بحسب ما تحفظه هنا. تأكد منه قبل الحفظ.`
+      }}
+    </DependentsNotice>
   )
 }

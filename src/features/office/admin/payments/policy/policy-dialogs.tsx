@@ -9,6 +9,7 @@ import { queryClient } from '@/data/query/query-client'
 import { askReason } from '@/shell/saving/ask-reason'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { number } from '@/ui/fields/checks'
@@ -67,6 +68,9 @@ const fundings = [
   { value: 'SHARED', label: 'مشترك' },
 ]
 
+/** From none of a discount to all of it. */
+const storesBear = ['PLATFORM', 'SHARED', 'MERCHANT']
+
 export function PolicyEditor({ settings, answer }: { settings: PolicySettings } & Asked<true>) {
   const texts = Object.fromEntries(numberFields.map(([name]) => [name, String(settings[name])])) as Record<
     NumberName,
@@ -78,6 +82,12 @@ export function PolicyEditor({ settings, answer }: { settings: PolicySettings } 
       numberFields.map(([name, , kind]) => [name, (text: string) => text !== texts[name] && kind.check(text)]),
     ),
   )
+
+  const dearer = numberFields
+    .filter(([name, , { read }]) => read === readPercent && readPercent(form.values[name]) > settings[name])
+    .map(([, label]) => label.replace(' %', ''))
+  const borneBy = (who: string) => storesBear.indexOf(who.toUpperCase())
+  if (borneBy(form.values.discountFunding) > borneBy(settings.discountFunding)) dearer.push('خصومات الكوبونات')
 
   function send(values: typeof form.values, changes: Partial<typeof values>) {
     const settings: Record<string, unknown> = { ...changes }
@@ -102,6 +112,11 @@ export function PolicyEditor({ settings, answer }: { settings: PolicySettings } 
         heldLabel={settings.discountFunding}
         {...form.choice('discountFunding')}
       />
+      {dearer.length > 0 && (
+        <AppNotice live tone="warning" className="col-span-full">
+          {`تنقص مستحقات من يبيع أو يوصّل من أول طلب بعد الحفظ، فأخبرهم أولًا: ${dearer.join('، ')}.`}
+        </AppNotice>
+      )}
       <div className="col-span-full">
         <AppSwitchRow
           label="تحرير الرصيد المعلق تلقائياً بعد مدة التعليق"
@@ -123,6 +138,7 @@ export const askOrganizationRate = (store: AccountOwner, current: number) =>
     label: 'النسبة الخاصة %',
     keyboard: 'decimal',
     text: String(current),
+    help: 'تسري على طلباته الجديدة فقط.',
     check: rate.check,
     submitLabel: 'حفظ',
     send: text => savePolicy(stored => withOrganizationRate(stored, store, rate.read(text))),

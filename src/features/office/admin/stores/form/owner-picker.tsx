@@ -46,8 +46,7 @@ export function OwnerPicker({ form, present }: { form: Fields<StoreForm>; presen
       {query.trim() && users.data?.length === usersLimit && <AppNotice className="mt-2">{usersCutText}</AppNotice>}
       {present && form.values.ownerId !== present.id && (
         <AppNotice tone="warning" className="mt-2">
-          يبقى العملاء يحوّلون إلى حسابات المتجر المسجلة، فراجعها مع المالك الجديد. وإن كان يشتري من برنتوفا بهذا الرقم
-          فلن يفتح طلباته ومحفظته بعد الحفظ.
+          {`لن يفتح «${present.name || present.phone}» هذا المتجر بعد الحفظ. ويبقى العملاء يحوّلون إلى حسابات المتجر المسجلة، فراجعها مع المالك الجديد. وإن كان يشتري من برنتوفا بهذا الرقم فلن يفتح طلباته ومحفظته بعد الحفظ.`}
         </AppNotice>
       )}
       <p className="mt-2 text-sm text-muted">

@@ -12,6 +12,7 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { minLength } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
+import { OpenOrders } from '../../open-orders'
 import { liftSuspension } from '../lift-suspension'
 import { showSavedStore } from '../shown-stores'
 import { OwnerPicker } from './owner-picker'
@@ -68,6 +69,9 @@ export function StoreSheet({ store, answer }: { store?: StoreRow } & Asked<true>
         heldLabel={form.values.status}
         {...form.choice('status')}
       />
+      {store && activeStatuses.includes(store.status) && !activeStatuses.includes(status) && (
+        <OpenOrders stores={[store]} />
+      )}
       <OwnerPicker form={form} present={store?.owner} />
       <AppTextField label="اسم المتجر / الورشة" className="col-span-full" {...form.field('name')} />
       <AppTextField label="الاسم القانوني" {...form.field('legalName')} />

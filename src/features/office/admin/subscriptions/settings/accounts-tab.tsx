@@ -1,11 +1,15 @@
 import { UserFacingError } from '@/core/http/api-exception'
-import { adminPlatformAccountsQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
+import {
+  adminPlatformAccountsQuery,
+  adminSubscriptionsQuery,
+} from '@/data/admin/subscriptions/admin-subscriptions-queries'
 import { adminSubscriptionsRepository } from '@/data/admin/subscriptions/admin-subscriptions-repository'
 import { useAuth } from '@/data/auth/auth-controller'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { mayPayOut } from '@/data/finance/finance-rights'
 import { showEdit } from '@/data/query/show-edit'
 import type { PaymentAccountModel } from '@/data/subscriptions/payment-account'
+import { DependentsNotice } from '@/shell/page/dependents-notice'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { FormDialog } from '@/shell/saving/form-dialog'
@@ -13,6 +17,7 @@ import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { type Asked, ask } from '@/ui/dialogs/ask'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { required } from '@/ui/fields/checks'
@@ -24,6 +29,7 @@ import AddIcon from '~icons/material-symbols/add-rounded'
 import EditIcon from '~icons/material-symbols/edit-outline-rounded'
 import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import WalletIcon from '~icons/material-symbols/smartphone-outline'
+import { someOf } from '../../some-of'
 import { accountTypes, labelAmong } from './plan-choices'
 import { Preparing } from './preparing'
 
@@ -131,6 +137,25 @@ function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & A
         heldLabel={account?.providerType}
         {...form.choice('providerType')}
       />
+      {account && ('accountNumber' in form.changes || 'bankName' in form.changes) && <Payers account={account} />}
     </FormDialog>
+  )
+}
+
+/** Whoever has paid to the account as it was: their money does not move with its number. */
+function Payers({ account }: { account: PaymentAccountModel }) {
+  const subscriptions = usePageData(adminSubscriptionsQuery())
+  return (
+    <>
+      <AppNotice live tone="warning">
+        {`من حوّل قبل الحفظ فمبلغه في الحساب القديم (${account.bankName}، ${account.accountNumber}). لا تغلقه حتى تراجع ما يصل إليه.`}
+      </AppNotice>
+      <DependentsNotice of={subscriptions} what="الاشتراكات التي دُفعت ولم تُعتمد">
+        {all => {
+          const paying = all.filter(one => one.isPending).map(one => one.organizationName)
+          return paying.length > 0 && `دفعوا وينتظرون قرارك (${paying.length}): ${someOf(paying)}.`
+        }}
+      </DependentsNotice>
+    </>
   )
 }

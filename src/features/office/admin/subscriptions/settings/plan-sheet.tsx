@@ -1,3 +1,4 @@
+import { parseTypedNumber } from '@/core/format/number'
 import { adminPlansQuery, adminSubscriptionsQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
 import { adminSubscriptionsRepository } from '@/data/admin/subscriptions/admin-subscriptions-repository'
 import {
@@ -14,15 +15,16 @@ import { personalDraft } from '@/data/auth/personal-draft'
 import { wholeRecord } from '@/data/edits'
 import { showEdit } from '@/data/query/show-edit'
 import type { SubscriptionFeatureOptionModel, SubscriptionPlanModel } from '@/data/subscriptions/subscription-plan'
+import { DependentsNotice } from '@/shell/page/dependents-notice'
 import { usePageData } from '@/shell/page/use-page-data'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import { AppPanel } from '@/ui/cards/app-panel'
 import type { Asked } from '@/ui/dialogs/ask'
-import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { allOf, number, optional, required } from '@/ui/fields/checks'
 import { type Check, same, useFields } from '@/ui/fields/use-fields'
+import { someOf } from '../../some-of'
 import { FeatureChooser } from './feature-chooser'
 import { billingPeriods, planStatuses, targetTypes } from './plan-choices'
 
@@ -37,8 +39,6 @@ interface PlanSheetProps extends Asked<true> {
 export function PlanSheet({ plan, plans, options, answer }: PlanSheetProps) {
   const start = planDraftOf(options, plan, plans)
   const hiddenCodes = hiddenFeatureCodes(options, plan)
-  const { data: subscriptions = [] } = usePageData({ ...adminSubscriptionsQuery(), enabled: Boolean(plan) })
-  const subscribers = subscriptions.filter(one => one.isActive && isSameCode(one.planCode, plan?.code ?? '')).length
 
   // The server may hold a limit that is no number, such as "unlimited"; untouched, it passes.
   const limit =
@@ -60,8 +60,6 @@ export function PlanSheet({ plan, plans, options, answer }: PlanSheetProps) {
     },
     { draft: plan ? undefined : personalDraft('brintova.new-plan') },
   )
-
-  const changesRights = ['featureCodes', 'products', 'branches', 'employees'].some(name => name in form.changes)
 
   /** What a new plan is proposed follows its kind, as long as nobody has written over it. */
   function changeKind(chosen: Partial<Pick<PlanDraft, 'targetType' | 'billingPeriod'>>) {
@@ -143,11 +141,28 @@ export function PlanSheet({ plan, plans, options, answer }: PlanSheetProps) {
           <AppTextField label="حد الموظفين" keyboard="number" {...form.field('employees')} />
         </div>
       </AppPanel>
-      {changesRights && subscribers > 0 && (
-        <AppNotice live tone="warning" className="col-span-full">
-          {`المشتركون في هذه الباقة الآن: ${subscribers}. يسري عليهم تغيير الميزات والحدود فور الحفظ، لا عند التجديد.`}
-        </AppNotice>
-      )}
+      {plan && <Subscribers plan={plan} changes={form.changes} />}
     </FormDialog>
+  )
+}
+
+/** Whom an edited plan takes something from: at once, or when they come to renew it. */
+function Subscribers({ plan, changes }: { plan: SubscriptionPlanModel; changes: Partial<PlanDraft> }) {
+  const news = [
+    ['featureCodes', 'products', 'branches', 'employees'].some(name => name in changes) &&
+      'يسري عليهم تغيير الميزات والحدود فور الحفظ، لا عند التجديد.',
+    (parseTypedNumber(changes.price ?? '') ?? 0) > plan.priceAmount && 'ويدفعون السعر الجديد عند التجديد.',
+    changes.status && changes.status !== 'ACTIVE' && 'تبقى لهم حتى نهاية مدتهم، ثم لا يستطيعون تجديدها.',
+  ].filter(Boolean)
+  const subscriptions = usePageData({ ...adminSubscriptionsQuery(), enabled: news.length > 0 })
+  if (!news.length) return null
+  return (
+    <DependentsNotice of={subscriptions} what="المشتركين في هذه الباقة">
+      {all => {
+        const held = all.filter(one => one.isActive && isSameCode(one.planCode, plan.code))
+        const names = someOf(held.map(one => one.organizationName))
+        return held.length > 0 && `المشتركون في هذه الباقة الآن: ${held.length} (${names}). ${news.join(' ')}`
+      }}
+    </DependentsNotice>
   )
 }

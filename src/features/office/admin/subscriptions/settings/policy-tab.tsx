@@ -1,4 +1,5 @@
 import { plainText } from '@/core/format/plain-text'
+import type { JsonMap } from '@/core/read/read'
 import { adminPolicyQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
 import { adminSubscriptionsRepository } from '@/data/admin/subscriptions/admin-subscriptions-repository'
 import { useAuth } from '@/data/auth/auth-controller'
@@ -10,6 +11,7 @@ import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
+import { confirm } from '@/ui/dialogs/confirm'
 import BankIcon from '~icons/material-symbols/account-balance-outline-rounded'
 import WalletIcon from '~icons/material-symbols/account-balance-wallet-outline-rounded'
 import PersonAddIcon from '~icons/material-symbols/person-add-outline-rounded'
@@ -31,6 +33,14 @@ export function PolicyTab() {
   const policy = usePageData(adminPolicyQuery())
   const mayEdit = useAuth(mayPayOut)
   const save = useAction(() => adminSubscriptionsRepository.saveAdminPolicy(defaultPolicy))
+
+  async function restore(held: JsonMap) {
+    const others = Object.entries(defaultPolicy).filter(([name, value]) => name in held && held[name] !== value)
+    const message = `تحل محل ما حفظته الإدارة، ولا يعود من نفسه: ${plainText(Object.fromEntries(others.map(([name]) => [name, held[name]])))}`
+    const question = { title: 'حفظ السياسة الافتراضية', message, confirmLabel: 'حفظ', danger: true }
+    if (!others.length || (await confirm(question))) await save.run()
+  }
+
   return (
     <PageState of={policy} loading={<Preparing />}>
       {held => (
@@ -53,7 +63,7 @@ export function PolicyTab() {
                 icon={SaveIcon}
                 label="حفظ السياسة الافتراضية"
                 busy={save.busy}
-                onPress={() => save.run()}
+                onPress={() => restore(held)}
               />
             </div>
           )}

@@ -1,0 +1,60 @@
+import { type AdminUser, ownsIt } from '@/data/admin/users/admin-user'
+import { adminUsersQuery } from '@/data/admin/users/admin-users-queries'
+import { shipmentsQuery } from '@/data/logistics/logistics-queries'
+import { isClosed, shipmentTitle } from '@/data/logistics/shipment-rules'
+import { DependentsNotice } from '@/shell/page/dependents-notice'
+import { usePageData } from '@/shell/page/use-page-data'
+import { useOpens } from '@/shell/rights/use-rights'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { OpenOrders } from '../open-orders'
+import { someOf } from '../some-of'
+import type { LeftBehindProps } from './left-behind'
+
+export function Dependents({ user, isDeleted = false }: LeftBehindProps) {
+  const owned = user.organizations.filter(ownsIt)
+  return (
+    <>
+      {owned.length > 0 && (
+        <AppNotice tone="warning" className="col-span-full">
+          {owned.map(({ id, name }) => (
+            <p key={id}>{`يملك «${name}»، ولن يديره أحد مكانه.`}</p>
+          ))}
+        </AppNotice>
+      )}
+      {isDeleted && owned.length > 0 && <Staff owner={user} />}
+      {user.roles.includes('driver') && <Parcels driver={user} />}
+      <OpenOrders phone={user.phone} stores={owned} />
+    </>
+  )
+}
+
+function Staff({ owner }: { owner: AdminUser }) {
+  const users = usePageData(adminUsersQuery())
+  const ids = owner.organizations.filter(ownsIt).flatMap(store => store.ids)
+  return (
+    <DependentsNotice of={users} what="الموظفين لديه">
+      {all => {
+        const staff = all.filter(
+          one => one.id !== owner.id && one.organizations.some(store => store.ids.some(id => ids.includes(id))),
+        )
+        return staff.length > 0 && `يخرج معه موظفوه من المتجر (${staff.length}): ${someOf(staff.map(one => one.name))}.`
+      }}
+    </DependentsNotice>
+  )
+}
+
+function Parcels({ driver }: { driver: AdminUser }) {
+  const mayRead = useOpens()('/admin/delivery')
+  const shipments = usePageData({ ...shipmentsQuery('admin'), enabled: mayRead })
+  return (
+    <DependentsNotice of={shipments} what="الشحنات التي معه">
+      {all => {
+        const carried = all.filter(one => !isClosed(one.status) && one.driverName === driver.name)
+        return (
+          carried.length > 0 &&
+          `شحنات لم يسلّمها بعد (${carried.length}): ${someOf(carried.map(shipmentTitle))}. على المتجر أن يسندها إلى غيره أولًا.`
+        )
+      }}
+    </DependentsNotice>
+  )
+}
