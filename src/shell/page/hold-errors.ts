@@ -6,6 +6,8 @@ import type { Query, QueryClient } from '@tanstack/react-query'
  */
 export function holdErrors(client: QueryClient) {
   const reasons = new WeakMap<Query, Error>()
+  // This begins after the first page, some of which may have failed by then.
+  for (const query of client.getQueryCache().getAll()) if (query.state.error) reasons.set(query, query.state.error)
   client.getQueryCache().subscribe(event => {
     if (event.type !== 'updated') return
     const { query, action } = event

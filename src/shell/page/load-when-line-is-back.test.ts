@@ -71,6 +71,21 @@ test('the reason stands until the next answer, but not for the next person', asy
   expect(page.getCurrentResult()).toMatchObject({ error: null, isFetching: true })
 })
 
+test('so does the reason of what had failed before anybody looked after it', async () => {
+  const early = new QueryClient({ defaultOptions: { queries: { retry: false } } })
+  const queryFn = vi
+    .fn()
+    .mockRejectedValueOnce(refused)
+    .mockReturnValue(new Promise(() => {}))
+  const page = new QueryObserver(early, { queryKey: ['orders'], queryFn })
+  page.subscribe(() => {})
+  await minutes(1)
+  loadWhenLineIsBack(early)
+  void page.refetch()
+  expect(page.getCurrentResult()).toMatchObject({ error: refused, isFetching: true })
+  early.clear()
+})
+
 test('a town whose line is back does not ask in one second', async () => {
   const listeners: (() => void)[] = []
   vi.stubGlobal('window', {

@@ -5,6 +5,7 @@ import { cx } from '@/ui/cx'
 import { raiseSnack } from '@/ui/feedback/snack'
 import { isolate } from '@/ui/text/isolate'
 import CloseIcon from '~icons/material-symbols/close-rounded'
+import { holdFoot } from './hold-foot'
 import { usePullDown } from './pull-down'
 import { shieldLastPress } from './shield'
 
@@ -78,6 +79,9 @@ export function AppDialog(props: AppDialogProps) {
   useLayoutEffect(() => {
     if (dialog.current && beside) place(dialog.current, beside)
   }, [beside])
+  useLayoutEffect(() => {
+    if (dialog.current && kind === 'dialog' && !beside) return holdFoot(dialog.current)
+  }, [kind, beside])
   useLayoutEffect(() => letKeyboardScroll(scrolling.current))
 
   const content = (

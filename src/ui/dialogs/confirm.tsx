@@ -50,10 +50,11 @@ function Confirm(props: ConfirmProps & Asked<true>) {
 /** True only when the person said yes; backing out in any way is a no. */
 export const confirm = async (question: ConfirmProps) => (await ask(Confirm, question)) === true
 
-export const confirmLogout = (onConfirm?: () => void) =>
+export const confirmLogout = (onConfirm?: () => void, dependents?: ReactNode) =>
   confirm({
     title: 'تسجيل الخروج',
     message: 'هل تريد تسجيل الخروج من حسابك؟',
+    dependents,
     confirmLabel: 'تسجيل الخروج',
     onConfirm,
   })
