@@ -255,3 +255,26 @@ test('whoever has paid when the server ends the session finds the transfer again
   await expect(page.getByLabel('رقم مرجع العملية')).toHaveValue('TX-7788')
   await expect(page.getByText('حوّل المبلغ إلى')).toHaveCount(0)
 })
+
+test('on a weak line the price comes first and the accounts to transfer to follow; half a coupon waits for its end', async ({
+  page,
+}) => {
+  const openRequests: (() => void)[] = []
+  await page.route('**/checkout/merchant-payment-accounts*', route => {
+    openRequests.push(() => void route.continue())
+  })
+  await openCheckout(page)
+  await accept(page)
+  await expect(confirm(page)).toBeEnabled()
+  await page.getByRole('radio', { name: 'تحويل بنكي أو محفظة الآن' }).check()
+  await expect(page.getByText('جاري تحميل حسابات المتجر')).toBeVisible()
+  await page.getByLabel('كود الخصم').fill('WELC')
+  await page.reload()
+  await expect(page.getByText('جاري تحميل حسابات المتجر')).toBeVisible()
+  await expect(page.getByLabel('كود الخصم')).toHaveValue('WELC')
+  await page.getByLabel('كود الخصم').fill('')
+  await accept(page)
+  for (const letGo of openRequests) letGo()
+  await expect(page.getByRole('radio', { name: /تحويل لحساب المتجر/ }).first()).toBeChecked()
+  await expect(page.locator('bdi').getByText('1002200417', { exact: true })).toBeVisible()
+})

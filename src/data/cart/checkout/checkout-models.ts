@@ -143,6 +143,8 @@ export interface CheckoutPreviewModel {
   changes: readonly CheckoutChangeModel[]
   warnings: readonly string[]
   paymentOptions: readonly CheckoutPaymentOption[]
+  /** The merchants' accounts did not come in time, so none among the options does not mean that there are none. */
+  accountsUnread: boolean
   walletBalance: number
   /** When it was asked for, by this device's clock: an order placed after that has taken the cart it speaks of. */
   askedAt: number
@@ -172,6 +174,7 @@ export const CheckoutPreviewModel = {
       changes: toMaps(map.changes).map(readChange),
       warnings: (Array.isArray(map.warnings) ? map.warnings : []).map(toText).filter(one => one.trim()),
       paymentOptions: toMaps(map.payment_options).map(readPaymentOption),
+      accountsUnread: false,
       walletBalance: firstAmount(map, 'wallet_balance'),
       askedAt,
     }

@@ -44,6 +44,8 @@ const noAccounts: CheckoutPaymentOption = {
 
 /** Has the server price the cart. */
 export class CheckoutRepository {
+  private readonly reading = new Map<string, Promise<readonly CheckoutPaymentOption[]>>()
+
   constructor(
     private readonly api: ApiClient,
     private readonly session: Pick<SessionStore, 'isAuthenticated'>,
@@ -66,11 +68,11 @@ export class CheckoutRepository {
     if (preview.quoteExpiresAt && preview.quoteExpiresAt.getTime() <= Date.now()) preview.quoteExpiresAt = null
     if (!Array.isArray(quote.merchants) || !Array.isArray(quote.payment_options)) return preview
 
-    const cash = preview.paymentOptions.filter(one => /cash/i.test(`${one.code} ${one.paymentMethod}`))
-    const transfers = await this.transferOptions(preview.merchants)
-    return transfers.length
-      ? { ...preview, paymentOptions: [...cash, ...transfers], paymentInstructions: transferInstructions }
-      : { ...preview, paymentOptions: [...cash, noAccounts] }
+    // Whoever pays in cash need not wait for them.
+    const accounts = await within(6000, this.transferOptions(preview.merchants)).catch(() => null)
+    if (!accounts) return { ...preview, paymentOptions: preview.paymentOptions.filter(isCash), accountsUnread: true }
+    const paymentInstructions = accounts.length ? transferInstructions : preview.paymentInstructions
+    return { ...withAccounts(preview, accounts), paymentInstructions }
   }
 
   private async guestPreview() {
@@ -78,12 +80,22 @@ export class CheckoutRepository {
     return CheckoutPreviewModel.fromMap({ subtotal, total: subtotal, currency })
   }
 
-  /** Who pays in advance pays the merchants themselves: one option for each of their accounts. */
-  private async transferOptions(merchants: readonly CheckoutMerchantPreview[]) {
+  /**
+   * Who pays in advance pays the merchants themselves: one option for each of their accounts. Whoever asks while they are
+   * on their way waits for the same answer, which a weak line would else bring twice.
+   */
+  transferOptions(merchants: readonly CheckoutMerchantPreview[]) {
+    const stores = merchants.map(one => one.organizationId).join()
+    const reading = this.reading.get(stores) ?? this.readAccounts(merchants).finally(() => this.reading.delete(stores))
+    this.reading.set(stores, reading)
+    return reading
+  }
+
+  private async readAccounts(merchants: readonly CheckoutMerchantPreview[]) {
     const named = merchants.filter(one => one.organizationId.trim())
     const options: CheckoutPaymentOption[] = []
     for (let start = 0; start < named.length; start += 3) {
-      const group = named.slice(start, start + 3).map(one => this.accountOptions(one).catch(() => []))
+      const group = named.slice(start, start + 3).map(one => this.accountOptions(one))
       options.push(...(await Promise.all(group)).flat())
     }
     return options
@@ -91,13 +103,25 @@ export class CheckoutRepository {
 
   private async accountOptions({ organizationId, organizationName }: CheckoutMerchantPreview) {
     const queryParameters = { organizationId: organizationId.trim() }
-    const reply = await within(6000, this.api.get(ApiEndpoints.checkoutMerchantPaymentAccounts, { queryParameters }))
+    const reply = await this.api.get(ApiEndpoints.checkoutMerchantPaymentAccounts, { queryParameters })
     const data = toMap(reply.data).data ?? reply.data
     return toMaps(Array.isArray(data) ? data : toMap(data).items)
       .map(account => accountOption(account, organizationName))
       .filter(option => option !== null)
   }
 }
+
+const isCash = ({ code, paymentMethod }: CheckoutPaymentOption) => /cash/i.test(`${code} ${paymentMethod}`)
+
+/** The quote with these accounts of its merchants. */
+export const withAccounts = (
+  preview: CheckoutPreviewModel,
+  accounts: readonly CheckoutPaymentOption[],
+): CheckoutPreviewModel => ({
+  ...preview,
+  paymentOptions: [...preview.paymentOptions.filter(isCash), ...(accounts.length ? accounts : [noAccounts])],
+  accountsUnread: false,
+})
 
 function accountOption(account: JsonMap, organizationName: string): CheckoutPaymentOption | null {
   const id = firstText(account, 'id', 'bankAccountId', 'bank_account_id')

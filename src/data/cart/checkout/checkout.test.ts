@@ -41,9 +41,9 @@ test('the quote follows the way it is delivered, and transfers go to the merchan
 })
 
 test.each([
-  ['fails', { fail: { path: '/checkout/merchant-payment-accounts', status: 500 } }],
-  ['is never answered', { slow: { ms: 60_000 } }],
-])('when the look-up of accounts %s, cash is left', async (_how, trouble) => {
+  ['fails', { fail: { path: '/checkout/merchant-payment-accounts', status: 500 } }, 2],
+  ['takes long', { slow: { ms: 60_000 } }, 1],
+])('when the look-up of accounts %s, the price comes all the same, and says so', async (_how, trouble, requests) => {
   const buyer = shopper()
   await buyer.signIn()
   const real = buyer.api.get.bind(buyer.api)
@@ -57,10 +57,11 @@ test.each([
   await new Promise(setImmediate)
   await vi.advanceTimersByTimeAsync(6000)
   vi.useRealTimers()
-  expect((await asking).paymentOptions.map(one => [one.code, one.available])).toEqual([
-    ['CASH_ON_PICKUP', true],
-    ['BANK_TRANSFER_UNAVAILABLE', false],
-  ])
+  const preview = await asking
+  expect(preview).toMatchObject({ accountsUnread: true, paymentOptions: [{ code: 'CASH_ON_PICKUP' }] })
+  // The next look waits for the answer that is still on its way.
+  void buyer.checkout.transferOptions(preview.merchants).catch(() => {})
+  expect(get.mock.calls.filter(([path]) => path === '/checkout/merchant-payment-accounts')).toHaveLength(requests)
 })
 
 test('merchants are asked for their accounts three at a time, and listed in their order', async () => {

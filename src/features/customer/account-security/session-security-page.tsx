@@ -18,6 +18,7 @@ import { AppCard } from '@/ui/cards/app-card'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { confirm } from '@/ui/dialogs/confirm'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { showSnack } from '@/ui/feedback/snack'
 import { SectionTitle } from '@/ui/layout/section-title'
 import ShieldIcon from '~icons/material-symbols/shield-outline-rounded'
@@ -27,23 +28,28 @@ export function SessionSecurityPage() {
   const overview = usePageData(sessionSecurityQuery())
   const change = useSessionChange()
 
-  const endSession = async ({ id, isCurrent }: SecuritySessionModel) => {
+  const endSession = async (session: SecuritySessionModel) => {
+    const { id, isCurrent } = session
     const sure = isCurrent
       ? { title: 'إنهاء الجلسة الحالية؟', message: 'سيتم تسجيل خروجك من هذا الجهاز فورًا.' }
-      : { title: 'إنهاء هذه الجلسة؟', message: 'لن يتمكن هذا الجهاز من استخدام الجلسة مرة أخرى.' }
+      : { title: 'إنهاء هذه الجلسة؟', message: `${placeOf(session)}\nلن يتمكن هذا الجهاز من استخدام الجلسة مرة أخرى.` }
     if (!(await confirm({ ...sure, danger: true }))) return
     change.run(`session:${id}`, () => sessionSecurityRepository.revokeSession(id), isCurrent, 'تم إنهاء الجلسة')
   }
 
-  const removeDevice = async ({ id, isCurrent }: SecurityDeviceModel) => {
+  const removeDevice = async ({ id, isCurrent, name }: SecurityDeviceModel) => {
     const message = isCurrent
       ? 'سيتم تعطيل هذا الجهاز وإنهاء جلستك الحالية.'
-      : 'سيتم تعطيل الجهاز وإنهاء كل جلساته النشطة.'
+      : `${name}\nسيتم تعطيل الجهاز وإنهاء كل جلساته النشطة.`
     if (!(await confirm({ title: 'إزالة الجهاز؟', message, danger: true }))) return
     change.run(`device:${id}`, () => sessionSecurityRepository.removeDevice(id), isCurrent, 'تمت إزالة الجهاز')
   }
 
   const endAll = async (keepCurrent: boolean) => {
+    const others = overview.data?.sessions.filter(one => one.isActive && !one.isCurrent).map(placeOf) ?? []
+    const dependents = others.length > 0 && (
+      <AppNotice tone="warning">{`سيخرج من حسابك: ${[...new Set(others)].join('، ')}.`}</AppNotice>
+    )
     const sure = keepCurrent
       ? {
           title: 'إنهاء كل الجلسات الأخرى؟',
@@ -54,7 +60,7 @@ export function SessionSecurityPage() {
           message: 'سيتم تسجيل الخروج من هذا الجهاز ومن جميع الأجهزة الأخرى.',
           danger: true,
         }
-    if (!(await confirm(sure))) return
+    if (!(await confirm({ ...sure, dependents }))) return
     const work = () => sessionSecurityRepository.revokeAll({ keepCurrent })
     change.run(keepCurrent ? 'others' : 'all', work, !keepCurrent, 'تم تحديث الجلسات بنجاح')
   }
@@ -115,6 +121,10 @@ export function SessionSecurityPage() {
     </AppScaffold>
   )
 }
+
+/** The device, and the store or workshop for which somebody works on it. */
+const placeOf = ({ device, workspaceName }: SecuritySessionModel) =>
+  workspaceName ? `${device.name} (${workspaceName})` : device.name
 
 /** Ends sessions, and leaves for the sign-in when the one that was ended is this device's own. */
 function useSessionChange() {

@@ -1,10 +1,12 @@
 import { counted } from '@/core/format/counted'
 import { formatMoney } from '@/core/format/number'
 import { type CartModel, providerGroups, providerTypeLabel, totalQuantity } from '@/data/cart/cart-models'
+import { hasToldTransfer } from '@/data/cart/checkout/checkout-draft'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { confirm } from '@/ui/dialogs/confirm'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import CheckoutIcon from '~icons/material-symbols/shopping-cart-checkout-rounded'
 import { cartFlow } from './cart-flow'
 
@@ -16,7 +18,12 @@ export function CartHeader({ cart }: { cart: CartModel }) {
   ]
   const clear = async () => {
     const question = { title: 'تفريغ السلة', message: 'هل تريد حذف جميع القطع من السلة؟', confirmLabel: 'تفريغ' }
-    if (await confirm({ ...question, danger: true })) cartFlow.clear()
+    const dependents = hasToldTransfer() && (
+      <AppNotice tone="warning">
+        سجّلت تحويلًا لهذه السلة في صفحة إتمام الطلب، ولم يصل سنده إلى المتجر بعد. إن كنت قد حوّلت المبلغ فأكمل الطلب.
+      </AppNotice>
+    )
+    if (await confirm({ ...question, dependents, danger: true })) cartFlow.clear()
   }
   return (
     <AppCommerceHero

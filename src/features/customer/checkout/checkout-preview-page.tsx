@@ -25,7 +25,7 @@ import { checkout } from './checkout'
 import { CheckoutBar } from './checkout-bar'
 import { addressesUnread, isRefusal } from './flow/checkout-errors'
 import { checkoutRoute, closeAddressMap } from './flow/checkout-routes'
-import type { CheckoutData } from './flow/checkout-state'
+import { type CheckoutData, isPriced } from './flow/checkout-state'
 import { useCheckout, useDelivers } from './use-checkout'
 
 export function CheckoutPreviewPage() {
@@ -48,7 +48,7 @@ export function CheckoutPreviewPage() {
   const failure = error ? UserFacingError.message(error) : ''
   const reload = async () => {
     await queryClient.invalidateQueries({ queryKey: customerAddressesQuery().queryKey, refetchType: 'none' })
-    await checkout.refresh()
+    await checkout.reload()
   }
 
   if (stage === 'ordered') {
@@ -91,14 +91,16 @@ interface CheckoutCardsProps {
 
 function CheckoutCards({ data, pricing, refusal }: CheckoutCardsProps) {
   const { preview } = data
-  const isAddressMissing = useDelivers() && !data.hasAddress && !pricing
+  // A choice is on its way to its price; a reload of the same is no news.
+  const isChanging = useCheckout(state => !isPriced(data, state)) && pricing
+  const isAddressMissing = useDelivers() && !data.hasAddress && !isChanging
   return (
     <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
       <div className="grid grid-cols-1 gap-4">
         <CheckoutHeader />
         <CheckoutFlowSteps current={isAddressMissing ? 2 : 3} />
         {data.addressesFailed && (
-          <AppNotice tone="warning" actionLabel="إعادة المحاولة" onAction={checkout.refresh} busy={pricing}>
+          <AppNotice tone="warning" actionLabel="إعادة المحاولة" onAction={checkout.reload} busy={pricing}>
             {addressesUnread}
           </AppNotice>
         )}

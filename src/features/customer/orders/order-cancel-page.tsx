@@ -2,7 +2,9 @@ import { formatMoney } from '@/core/format/number'
 import { nothingLeft } from '@/core/http/body'
 import { go } from '@/core/routes/go'
 import { personalDraft } from '@/data/auth/personal-draft'
-import { type CancellationOptions, refundText } from '@/data/orders/order-cancellation'
+import { paymentSummaryQuery } from '@/data/cart/cart-queries'
+import { awaitsTransfer } from '@/data/cart/checkout/payment-hold'
+import { askForTransfer, type CancellationOptions, refundText } from '@/data/orders/order-cancellation'
 import { cancelLabels } from '@/data/orders/order-labels'
 import { cancellationOptionsQuery } from '@/data/orders/orders-queries'
 import { ordersRepository } from '@/data/orders/orders-repository'
@@ -28,6 +30,7 @@ import BoxIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import LockIcon from '~icons/material-symbols/lock-outline'
 import BellIcon from '~icons/material-symbols/notifications-outline-rounded'
 import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
+import { MoneyWithStore } from './money-with-store'
 import { orderRoutes } from './order-routes'
 
 export function OrderCancelPage({ orderId }: { orderId: string }) {
@@ -84,6 +87,7 @@ function CancelForm({ orderId, options, backToOrder }: CancelFormProps) {
     const sure = await confirm({
       title: 'تأكيد الإلغاء',
       message: `سيتم إلغاء الطلب ${orderNumber} وإبلاغ المتجر. هل تريد المتابعة؟`,
+      dependents: <MoneyWithStore orderId={orderId} />,
       confirmLabel: 'نعم، إلغاء الطلب',
       cancelLabel: 'تراجع',
       danger: true,
@@ -119,7 +123,7 @@ function CancelForm({ orderId, options, backToOrder }: CancelFormProps) {
             {...form.field('note')}
           />
         </AppCard>
-        <Impact options={options} />
+        <Impact orderId={orderId} options={options} />
         <AppPanel title="سياسة الإلغاء">
           <ul className="mt-2 list-disc space-y-1.5 ps-5">
             {options.policies.map(policy => (
@@ -180,11 +184,12 @@ function Eligibility({ options }: { options: CancellationOptions }) {
   )
 }
 
-function Impact({ options }: { options: CancellationOptions }) {
+function Impact({ orderId, options }: Pick<CancelFormProps, 'orderId' | 'options'>) {
+  const { data: payment } = usePageData(paymentSummaryQuery(orderId))
   const { orderNumber, canCancel, total, currency, paymentStatus } = options
   const effects = [
     [BoxIcon, 'إرجاع الكميات المحجوزة إلى مخزون المتجر عند نجاح الإلغاء.'],
-    [PaymentIcon, refundText(paymentStatus)],
+    [PaymentIcon, payment && awaitsTransfer(payment) ? askForTransfer : refundText(paymentStatus)],
     [BellIcon, 'إرسال إشعار للمتجر والاحتفاظ بسجل الحالة داخل الطلب.'],
     [HistoryIcon, 'يمكنك الرجوع لتفاصيل الطلب لمراجعة سبب الإلغاء وتاريخه.'],
   ] as const

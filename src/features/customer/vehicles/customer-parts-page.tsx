@@ -44,11 +44,15 @@ export function CustomerPartsPage({ vehicleId }: { vehicleId: string }) {
     <AppScaffold title="قطع سيارتي" onRefresh={reload}>
       <PageState of={choice} errorTitle="تعذر تحميل السيارة">
         {() => (
-          <div className="grid gap-4">
+          <div className="relative grid gap-4">
             <Header car={car} />
             {car && (
               <>
-                {home.reloading && <AppProgressBar label="جاري التحميل..." className="h-0.5 text-primary" />}
+                {home.reloading && (
+                  <div className="absolute inset-x-0 -top-2">
+                    <AppProgressBar label="جاري التحميل..." className="h-0.5 text-primary" />
+                  </div>
+                )}
                 {home.data?.isOffline && (
                   <StaleNotice message="تعذر تحديث الأقسام" onRetry={home.reload} retrying={home.reloading} />
                 )}
@@ -144,11 +148,11 @@ function Shortcuts({ categories }: { categories: readonly CatalogCategory[] }) {
 /** Offers that are registered for this very car; nothing is said of the others. */
 function FittingParts({ home }: { home: CustomerHomeData }) {
   const { data: listings = [], error, reload, reloading } = usePageData(compatibleHomeListingsQuery(home))
-  if (error) return <StaleNotice message="تعذر تحميل القطع المناسبة لسيارتك" onRetry={reload} retrying={reloading} />
-  if (!listings.length) return null
+  if (!listings.length && !error) return null
   return (
     <section className="grid gap-3">
       <SectionTitle title="قطع مناسبة لسيارتك" />
+      {error && <StaleNotice message="تعذر تحميل القطع المناسبة لسيارتك" onRetry={reload} retrying={reloading} />}
       <div className="grid grid-cols-2 gap-3 md:grid-cols-4">
         {listings.map(listing => {
           const { price, oldPrice } = priceLabels(listing)

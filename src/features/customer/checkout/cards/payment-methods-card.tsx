@@ -1,8 +1,10 @@
 import { useEffect } from 'react'
 import { formatMoney, formatNumber } from '@/core/format/number'
+import { tr } from '@/core/texts/texts'
 import type { CheckoutPaymentOption, CheckoutPreviewModel } from '@/data/cart/checkout/checkout-models'
 import { accountLine } from '@/data/cart/checkout/payment-hold'
 import { BRN_WALLET } from '@/data/cart/checkout/payment-repository'
+import { type PageData, usePageData } from '@/shell/page/use-page-data'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppCardStatusList } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -39,6 +41,7 @@ export function PaymentMethodsCard({ data, refusal }: PaymentCardProps) {
   const code = useCheckout(state => state.paymentCode)
   const accounts = accountOptions(paymentOptions)
   const isOnReceipt = timing === 'ON_RECEIPT'
+  const reading = usePageData({ ...checkout.accountsQuery(preview), enabled: preview.accountsUnread })
   return (
     <AppPanel stack title="موعد وطريقة الدفع" id="checkout-payment">
       <div role="radiogroup" aria-label="موعد الدفع" className="grid gap-3 sm:grid-cols-2">
@@ -54,7 +57,7 @@ export function PaymentMethodsCard({ data, refusal }: PaymentCardProps) {
           title="تحويل بنكي أو محفظة الآن"
           text="اختر الحساب وأرفق السند قبل تأكيد الطلب"
           selected={!isOnReceipt}
-          onChoose={accounts.length ? () => checkout.payAt('PREPAID') : undefined}
+          onChoose={accounts.length || preview.accountsUnread ? () => checkout.payAt('PREPAID') : undefined}
         />
       </div>
       <WalletHint preview={preview} />
@@ -82,6 +85,10 @@ export function PaymentMethodsCard({ data, refusal }: PaymentCardProps) {
             ))}
           </div>
         </>
+      ) : preview.accountsUnread ? (
+        preview.merchants.length === 1 && (
+          <AccountsUnread of={reading} hasCash={cashOption(paymentOptions) !== undefined} />
+        )
       ) : (
         <Availability
           title="لا توجد حسابات دفع متاحة"
@@ -89,6 +96,22 @@ export function PaymentMethodsCard({ data, refusal }: PaymentCardProps) {
         />
       )}
     </AppPanel>
+  )
+}
+
+/** On a weak line they come after the price, and by themselves. */
+function AccountsUnread({ of, hasCash }: { of: PageData<unknown>; hasCash: boolean }) {
+  const { error, reloading, reload } = of
+  return (
+    <AppNotice
+      live
+      tone="warning"
+      {...(error && { actionLabel: tr('common.retry'), onAction: reload, busy: reloading })}
+    >
+      <div className="font-bold">{error ? 'تعذر تحميل حسابات المتجر' : 'جاري تحميل حسابات المتجر...'}</div>
+      {error ? 'أعد المحاولة' : 'تظهر هنا عند وصولها'}
+      {hasCash ? '، أو اختر الدفع عند الاستلام.' : '.'}
+    </AppNotice>
   )
 }
 

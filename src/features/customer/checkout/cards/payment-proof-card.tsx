@@ -16,7 +16,7 @@ import ShieldIcon from '~icons/material-symbols/verified-user-outline-rounded'
 import { checkout } from '../checkout'
 import { type CheckoutData, changeSincePaid, replacedAccount, senderOf } from '../flow/checkout-state'
 import { isAboutStock, transferProblem } from '../flow/order-checks'
-import { requiresProof } from '../flow/payment-choice'
+import { awaitsAccount, requiresProof } from '../flow/payment-choice'
 import { useCheckout } from '../use-checkout'
 
 interface CheckoutPaymentProofCardProps {
@@ -31,10 +31,15 @@ interface CheckoutPaymentProofCardProps {
 export function CheckoutPaymentProofCard({ data, busy, refusal }: CheckoutPaymentProofCardProps) {
   const state = useCheckout(state => state)
   const { preview } = data
-  if (!requiresProof(preview.paymentOptions, state)) return null
+  // What was told of a transfer stays in sight while its account is on its way.
+  const awaits = awaitsAccount(preview, state)
+  const isAsked = awaits
+    ? state.paidAmount !== null || preview.merchants.length > 1
+    : requiresProof(preview.paymentOptions, state)
+  if (!isAsked) return null
   if (state.mayBeOrdered) {
     return (
-      <AppNotice tone="warning" actionLabel="تحقق الآن" onAction={checkout.refresh} busy={busy}>
+      <AppNotice tone="warning" actionLabel="تحقق الآن" onAction={checkout.reload} busy={busy}>
         ربما وصل طلبك قبل انقطاع الاتصال. لا تحوّل أي مبلغ حتى نتحقق من ذلك.
       </AppNotice>
     )
@@ -68,7 +73,7 @@ export function CheckoutPaymentProofCard({ data, busy, refusal }: CheckoutPaymen
     <AppPanel stack title="سند الدفع والتحويل" id="checkout-proof">
       {notYet}
       {!notYet && changeSincePaid(data, state) !== 0 && <ChangedSum data={data} />}
-      {!notYet && !changeSincePaid(data, state) && !replacedAccount(data, state) && (
+      {!notYet && !awaits && !changeSincePaid(data, state) && !replacedAccount(data, state) && (
         <AppNotice tone="success" icon={ShieldIcon}>
           {'حوّل '}
           <bdi className="font-bold">{formatMoney(preview.total, preview.currency)}</bdi>

@@ -15,8 +15,10 @@ import {
   openPage,
   payInAdvance,
   placed,
+  queries,
   receipt,
   said,
+  sentTo,
   shown,
   state,
   withFreshBuyer,
@@ -98,6 +100,98 @@ test('a refused coupon is explained and left out; one that is not in the price y
   expect(state().problem).toBe('وصلت إلى حد استخدام هذا الكوبون. تم عرض الطلب بدون الخصم.')
   await flow.place()
   expect(opened).toHaveLength(1)
+})
+
+test('a coupon is asked for when the customer says so, not while it is being typed', async () => {
+  await openPage()
+  flow.write({ coupon: 'NOOR7' })
+  await flow.refresh()
+  flow.write({ coupon: 'WELC' })
+  await flow.reload()
+  expect(sentTo('/checkout/preview').at(-1)).toMatchObject({ couponCode: 'NOOR7' })
+  expect([state().coupon, data().couponNotice, flow.isCurrent(state())]).toEqual(['WELC', '', false])
+
+  flow.write({ coupon: '' })
+  await flow.refresh()
+  expect(data().preview.coupon).toBeNull()
+  flow.open('NOOR7')
+  await flow.reload()
+  expect(data().preview.coupon).toMatchObject({ code: 'NOOR7' })
+})
+
+test('a poll neither fills a field that was emptied nor takes away why a coupon is missing', async () => {
+  await openPage()
+  flow.write({ coupon: 'RAMADAN' })
+  await flow.refresh()
+  flow.write({ senderName: '' })
+  await flow.reload()
+  expect([state().senderName, data().couponNotice]).toEqual(['', 'انتهت صلاحية الكوبون. تم عرض الطلب بدون الخصم.'])
+  await flow.refresh()
+  expect(state().senderName).toBeNull()
+})
+
+test('a chosen address that was deleted is not replaced by another without a word', async () => {
+  const profile = new ProfileRepository(buyer.api, buyer.local, secureStorageService)
+  const [home] = await profile.getCustomerAddresses()
+  const save = (label: string) =>
+    buyer.api.post('/locations/addresses', { data: { ...home, addressLine2: '', label, isDefault: false } })
+  await save('العمل')
+  await openPage()
+  await flow.chooseMode(merchant('11'), 'delivery')
+  const work = data().addresses.find(one => one.label === 'العمل')
+  await flow.chooseAddress(work?.id ?? '')
+  expect([data().address?.label, state().problem]).toEqual(['العمل', ''])
+  await profile.deleteCustomerAddress(work?.id ?? '')
+  await flow.reload()
+  expect(state().problem).toContain('والتوصيل الآن إلى «المنزل»')
+  await save('بيت أخي')
+  await flow.refresh()
+  expect(data().address?.label).toBe('بيت أخي')
+})
+
+test('accounts that come after the price are laid into it, and what was chosen waits for them', async () => {
+  const unread = (times: number) =>
+    buyer.control({ fail: { path: '/checkout/merchant-payment-accounts', status: 500, times } })
+  const offered = () => {
+    const { accountsUnread, paymentOptions } = data().preview
+    return { accountsUnread, accounts: paymentOptions.length - 1 }
+  }
+  await openPage()
+  payInAdvance()
+  flow.payTo('MERCHANT_ACCOUNT_812')
+  const chosen = { timing: 'PREPAID', paymentCode: 'MERCHANT_ACCOUNT_812', receipt }
+
+  // A poll takes no account away that was there.
+  await unread(1)
+  await flow.reload()
+  expect(offered()).toEqual({ accountsUnread: true, accounts: 2 })
+
+  // After a reload there is none yet.
+  const kept = state()
+  await unread(2)
+  await openPage()
+  flow.store.setState(kept)
+  await flow.reload()
+  expect(offered()).toEqual({ accountsUnread: true, accounts: 0 })
+  expect(state()).toMatchObject(chosen)
+  await flow.place()
+  expect([state().problem, shown, placed()]).toEqual([expect.stringContaining('لم تصل حسابات المتجر'), ['payment'], []])
+
+  const { checkoutToken } = data().preview
+  await queries.fetchQuery(flow.accountsQuery(data().preview))
+  expect(offered()).toEqual({ accountsUnread: false, accounts: 2 })
+  expect(data().preview.checkoutToken).toBe(checkoutToken)
+  expect(state()).toMatchObject({ ...chosen, problem: '' })
+  await flow.place()
+  expect(placed()).toMatchObject([{ paymentOptionCode: 'MERCHANT_ACCOUNT_812' }])
+})
+
+test('whoever pays in cash waits for no account', async () => {
+  await buyer.control({ fail: { path: '/checkout/merchant-payment-accounts', status: 503, times: 9 } })
+  await openPage()
+  flow.acceptTerms(true)
+  await flow.place()
+  expect(placed()).toMatchObject([{ paymentMethod: 'CASH_ON_PICKUP' }])
 })
 
 test('a branch that closes is not replaced by another without a word', async () => {

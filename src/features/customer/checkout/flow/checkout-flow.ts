@@ -3,14 +3,17 @@ import { createStore } from 'zustand/vanilla'
 import { ApiException } from '@/core/http/api-exception'
 import { addressOf } from '@/core/routes/address'
 import { isDropped } from '@/core/saving/until-answered'
-import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
 import { draftFile } from '@/data/auth/draft-file'
-import type { CheckoutMerchantPreview } from '@/data/cart/checkout/checkout-models'
-import type { LostOrder, PlacedOrder, Transfer } from '@/data/cart/checkout/order-placement'
-import { UnknownPaymentOutcome } from '@/data/cart/checkout/payment-repository'
+import type {
+  CheckoutMerchantPreview,
+  CheckoutPaymentOption,
+  CheckoutPreviewModel,
+} from '@/data/cart/checkout/checkout-models'
+import { withAccounts } from '@/data/cart/checkout/checkout-repository'
+import type { LostOrder, PlacedOrder } from '@/data/cart/checkout/order-placement'
 import type { PickedFile } from '@/platform/pick-files'
 import { loginRouteForNext } from '@/shell/navigation/paths'
-import { addressesUnread, checkoutProblem } from './checkout-errors'
+import { accountsUnread, addressesUnread, checkoutProblem } from './checkout-errors'
 import { checkoutRoute } from './checkout-routes'
 import type { CheckoutServices } from './checkout-services'
 import {
@@ -24,12 +27,14 @@ import {
   nothingChosen,
   senderOf,
 } from './checkout-state'
-import { type Fulfillment, movedPickup, serviceOf } from './fulfillment'
+import { type Fulfillment, serviceOf } from './fulfillment'
 import { loadCheckout } from './load-checkout'
+import { movedChoice } from './moved-choices'
 import { orderChoice, orderProblem } from './order-checks'
 import { type OrderNews, orderNews } from './order-news'
-import { type PaymentChoice, payAt, requiresProof, settledPayment } from './payment-choice'
-import { isReceipt, receiptType } from './receipt'
+import { type PaymentChoice, payAt, requiresProof, settledPayment, withKnownAccounts } from './payment-choice'
+import { isReceipt } from './receipt'
+import { sendProof } from './send-proof'
 
 const queryKey = ['checkout']
 
@@ -77,7 +82,7 @@ export class CheckoutFlow {
     if (this.state.stage === 'ordered') this.set({ stage: 'choosing' })
     // The first quote looks for a lost order anyway. Whoever has left since sends nothing more for it.
     this.set({ mayBeOrdered: false })
-    if (coupon.trim()) this.set({ coupon: coupon.trim() })
+    if (coupon.trim()) this.set({ coupon: coupon.trim(), askedCoupon: coupon.trim() })
   }
 
   /** Somebody else uses the app now. */
@@ -92,7 +97,19 @@ export class CheckoutFlow {
   // What the price depends on
 
   /** Asks for a new quote. What is on screen stays until it has come; a failure shows on the page. */
-  readonly refresh = () => this.services.queries.refetchQueries({ queryKey, exact: true })
+  readonly reload = () => this.services.queries.refetchQueries({ queryKey, exact: true })
+
+  /** The customer wants the price of all that they chose and typed. */
+  readonly refresh = () => {
+    const { coupon, senderName, senderIdentifier } = this.state
+    this.set({
+      askedCoupon: coupon.trim(),
+      // An emptied field is filled from the account again, but not while somebody is typing in it.
+      senderName: senderName?.trim() ? senderName : null,
+      senderIdentifier: senderIdentifier?.trim() ? senderIdentifier : null,
+    })
+    return this.reload()
+  }
 
   chooseBranch(merchant: CheckoutMerchantPreview, branchId: string) {
     const { mode = 'pickup' } = this.state.fulfillments[merchant.organizationId] ?? {}
@@ -130,7 +147,7 @@ export class CheckoutFlow {
 
   async payAt(timing: PaymentChoice['timing']) {
     this.change(payAt(timing, this.data?.preview.paymentOptions ?? []))
-    if (this.state.mayBeOrdered) await this.refresh()
+    if (this.state.mayBeOrdered) await this.reload()
   }
 
   payTo(paymentCode: string) {
@@ -179,12 +196,47 @@ export class CheckoutFlow {
       const lost = await services.placement.findLostOrder(choicesKey(before))
       if (lost) await this.tellOfLostOrder(lost, before)
       this.set({ mayBeOrdered: false })
-      const data = await loadCheckout(services, before, this.knownAddresses, held)
-      if (!signal.aborted) this.settle(data, before.coupon)
+      const priced = await loadCheckout(services, before, this.knownAddresses, held)
+      // Why something was left out stays in sight when the same is priced again without it.
+      const last = held?.pricedFor === priced.pricedFor ? held : priced
+      const data = {
+        ...priced,
+        couponNotice: priced.couponNotice || last.couponNotice,
+        deliveryNotice: priced.deliveryNotice || last.deliveryNotice,
+        preview: withKnownAccounts(priced.preview, this.data?.preview),
+      }
+      if (!signal.aborted) this.settle(data, priced.couponNotice && before.askedCoupon)
       return data
     } catch (error) {
-      throw new Error(checkoutProblem(error, before.coupon.trim()), { cause: error })
+      throw new Error(checkoutProblem(error, before.askedCoupon), { cause: error })
     }
+  }
+
+  /** The accounts that a quote did not wait for. They are laid into the one that stands when they come. */
+  readonly accountsQuery = ({ merchants }: CheckoutPreviewModel) =>
+    queryOptions({
+      queryKey: ['checkout-accounts', ...merchants.map(one => one.organizationId)],
+      queryFn: async ({ signal }) => {
+        const accounts = await this.services.checkout.transferOptions(merchants)
+        if (!signal.aborted) this.takeAccounts(accounts)
+        return accounts
+      },
+      staleTime: 0,
+      gcTime: 0,
+      // Every quote reads them anew.
+      meta: { lasts: true },
+    })
+
+  private takeAccounts(accounts: readonly CheckoutPaymentOption[]) {
+    const { data, state } = this
+    // What was confirmed stands still.
+    if (!data?.preview.accountsUnread || state.stage !== 'choosing') return
+    const preview = withAccounts(data.preview, accounts)
+    this.services.queries.setQueryData<CheckoutData>(queryKey, { ...data, preview })
+    this.set({
+      ...settledPayment(preview, state),
+      problem: state.problem === accountsUnread ? '' : state.problem,
+    })
   }
 
   /** It ends the checkout only when it took the cart; a cart that was filled since is another purchase. */
@@ -211,26 +263,21 @@ export class CheckoutFlow {
     if (!summary.canUploadProof) return 'foundAgain'
     // Its receipt was sent by the same press, unless the customer has left since or thought better of the transfer.
     const isMeant = before.mayBeOrdered && before.timing === 'PREPAID'
-    return isMeant ? this.sendProof(id, transfer, before.receipt, summary.currency) : 'proofOwed'
+    return isMeant ? sendProof(payment, id, transfer, before.receipt, summary.currency) : 'proofOwed'
   }
 
   /** The choices as the quote has them. What was typed meanwhile stays. */
-  private settle(data: CheckoutData, askedCoupon: string) {
-    const { coupon, senderName, senderIdentifier, problem, fulfillments } = this.state
-    const [movedTo] = movedPickup(data.preview.merchants, fulfillments)
+  private settle(data: CheckoutData, refusedCoupon: string) {
+    const { coupon, askedCoupon, problem } = this.state
+    const moved = movedChoice(data, this.state, this.knownAddresses)
     this.knownAddresses = data.addresses.map(one => one.id)
     this.set({
       fulfillments: data.fulfillments,
       addressId: data.addressId,
-      problem: movedTo
-        ? `الفرع الذي اخترته لم يعد متاحًا، وطلبك الآن من «${movedTo}». راجع طريقة الاستلام قبل التأكيد.`
-        : problem === addressesUnread && !data.addressesFailed
-          ? ''
-          : problem,
-      coupon: data.couponNotice && coupon === askedCoupon ? '' : coupon,
-      senderName: senderName?.trim() ? senderName : null,
-      senderIdentifier: senderIdentifier?.trim() ? senderIdentifier : null,
-      ...settledPayment(data.preview.paymentOptions, this.state),
+      problem: moved || (problem === addressesUnread && !data.addressesFailed ? '' : problem),
+      coupon: refusedCoupon && coupon.trim() === refusedCoupon ? '' : coupon,
+      askedCoupon: refusedCoupon && askedCoupon === refusedCoupon ? '' : askedCoupon,
+      ...settledPayment(data.preview, this.state),
     })
   }
 
@@ -286,7 +333,7 @@ export class CheckoutFlow {
       const placed = data.preview.merchants.length > 1 ? 'placedSeveral' : 'placed'
       const hasProof = order.isAsChosen && transfer
       const news: OrderNews = hasProof
-        ? await this.sendProof(order.id, transfer, state.receipt, data.preview.currency)
+        ? await sendProof(services.payment, order.id, transfer, state.receipt, data.preview.currency)
         : order.isAsChosen
           ? placed
           : 'notAsChosen'
@@ -294,35 +341,6 @@ export class CheckoutFlow {
     })
     await this.arrive(order, news)
     return false
-  }
-
-  private async sendProof(
-    orderId: string,
-    transfer: Transfer,
-    receipt: PickedFile | null,
-    currency: string,
-  ): Promise<OrderNews> {
-    const { payment } = this.services
-    if (!orderId || !receipt) return 'proofOwed'
-    try {
-      const { bytes, name } = receipt
-      const upload = () => payment.uploadPaymentReceipt({ bytes, fileName: name, mimeType: receiptType(receipt) })
-      // A second copy of the picture harms nobody, and after this page it would have to be chosen anew.
-      const file = await upload().catch(error => {
-        if (writeMayHaveReachedServer(error)) return upload()
-        throw error
-      })
-      await payment.submitPaymentProof({
-        ...transfer,
-        orderId,
-        currency,
-        proofFileId: file.id,
-        note: 'تم إرفاق السند أثناء تأكيد الطلب من صفحة الدفع.',
-      })
-      return 'proofSent'
-    } catch (error) {
-      return error instanceof UnknownPaymentOutcome ? 'proofUnknown' : 'proofOwed'
-    }
   }
 
   /** There is an order: its customer is told, and led to its payment. */

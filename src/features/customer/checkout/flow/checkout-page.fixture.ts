@@ -10,6 +10,7 @@ import type { CheckoutData } from './checkout-state'
 export let buyer: ReturnType<typeof shopper>
 export let flow: CheckoutFlow
 export let observer: QueryObserver<CheckoutData, Error, CheckoutData, CheckoutData, string[]>
+export let queries: QueryClient
 let leave = () => {}
 export let said: string[]
 export let shown: string[]
@@ -30,7 +31,7 @@ export async function openPage({ checkout, placement, payment, api, cart } = buy
   said = []
   shown = []
   opened = []
-  const queries = new QueryClient({ defaultOptions: { queries: { retry: false } } })
+  queries = new QueryClient({ defaultOptions: { queries: { retry: false } } })
   const profile = new ProfileRepository(api, buyer.local, secureStorageService)
   flow = new CheckoutFlow({
     checkout,

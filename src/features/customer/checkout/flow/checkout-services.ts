@@ -10,7 +10,7 @@ import type { CheckoutSection } from './order-checks'
 
 /** What the checkout needs of the app around it. */
 export interface CheckoutServices {
-  checkout: Pick<CheckoutRepository, 'checkoutPreview'>
+  checkout: Pick<CheckoutRepository, 'checkoutPreview' | 'transferOptions'>
   placement: Pick<OrderPlacement, 'placeOrder' | 'findLostOrder' | 'told' | 'transferOf'>
   payment: Pick<PaymentRepository, 'uploadPaymentReceipt' | 'submitPaymentProof' | 'getPaymentSummary'>
   isCartEmpty: () => Promise<boolean>

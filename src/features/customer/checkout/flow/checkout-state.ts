@@ -1,5 +1,6 @@
 import { fitting } from '@/core/storage/kept-shape'
 import { personalDraft } from '@/data/auth/personal-draft'
+import { checkoutDraftKey } from '@/data/cart/checkout/checkout-draft'
 import { accountLine } from '@/data/cart/checkout/payment-hold'
 import type { CustomerAddressModel } from '@/data/profile/customer-address'
 import type { PickedFile } from '@/platform/pick-files'
@@ -12,6 +13,8 @@ interface CheckoutChoices extends PaymentChoice {
   fulfillments: Fulfillments
   addressId: string | null
   coupon: string
+  /** The one that the customer had priced last. What stands in the field since is still being typed. */
+  askedCoupon: string
   note: string
   /** The number of the transfer. */
   reference: string
@@ -59,6 +62,7 @@ export const nothingChosen: CheckoutState = {
   fulfillments: {},
   addressId: null,
   coupon: '',
+  askedCoupon: '',
   note: '',
   timing: 'ON_RECEIPT',
   paymentCode: '',
@@ -119,7 +123,7 @@ export const senderOf = ({ sender }: CheckoutData, { senderName, senderIdentifie
   identifier: senderIdentifier ?? sender.identifier,
 })
 
-const draft = personalDraft<CheckoutChoices>('brintova.checkout')
+const draft = personalDraft<CheckoutChoices>(checkoutDraftKey)
 
 export const checkoutDraft = {
   read: () => fitting(nothingChosen, draft.read()),

@@ -24,7 +24,7 @@ export async function loadCheckout(
     hasAddress: isDeliverable(address),
     cityId,
     districtId,
-    couponCode: choices.coupon.trim() || null,
+    couponCode: choices.askedCoupon || null,
   })
   const person = services.person()
   const { cityName, districtName } = address ?? kept

@@ -1,10 +1,17 @@
 import { quoteExpired } from '@/data/cart/checkout/checkout-models'
 import type { OrderChoice } from '@/data/cart/checkout/order-placement'
-import { addressesUnread, deliveryUnavailable } from './checkout-errors'
+import { accountsUnread, addressesUnread, deliveryUnavailable } from './checkout-errors'
 import type { CheckoutData, CheckoutState } from './checkout-state'
 import { areChangesAccepted, changeSincePaid, choicesKey, isPriced, replacedAccount, senderOf } from './checkout-state'
 import { selectionsFor, wantsDelivery } from './fulfillment'
-import { collectionNote, destinationOf, paymentMethod, requiresProof, selectedOption } from './payment-choice'
+import {
+  awaitsAccount,
+  collectionNote,
+  destinationOf,
+  paymentMethod,
+  requiresProof,
+  selectedOption,
+} from './payment-choice'
 import { isOnMap } from './price-cart'
 
 /** The part of the page where something is missing. */
@@ -53,6 +60,9 @@ export function orderProblem(data: CheckoutData, state: CheckoutState): OrderPro
   const { paymentOptions, merchants } = data.preview
   const problem = goodsProblem(data, state)
   if (problem) return problem
+  if (awaitsAccount(data.preview, state)) {
+    return { text: merchants.length > 1 ? oneStoreOnly : accountsUnread, at: 'payment' }
+  }
   const option = selectedOption(paymentOptions, state)
   if (!option?.available) return { text: option?.unavailableReason || 'اختر طريقة دفع متاحة', at: 'payment' }
   if (requiresProof(paymentOptions, state)) {

@@ -31,7 +31,7 @@ test.each<[string, object[], PaymentChoice, PaymentChoice]>([
   ],
   ['no unavailable method', [{ ...cash, available: false }], onReceipt, onReceipt],
 ])('a new quote brings %s', (_what, options, before, after) => {
-  expect(settledPayment(read(...options), before)).toEqual(after)
+  expect(settledPayment({ paymentOptions: read(...options), accountsUnread: false }, before)).toEqual(after)
 })
 
 test('who wants to pay on receipt where nobody takes cash has chosen nothing yet', () => {

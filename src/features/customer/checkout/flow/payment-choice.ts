@@ -1,4 +1,4 @@
-import type { CheckoutPaymentOption } from '@/data/cart/checkout/checkout-models'
+import type { CheckoutPaymentOption, CheckoutPreviewModel } from '@/data/cart/checkout/checkout-models'
 import { accountLine } from '@/data/cart/checkout/payment-hold'
 import { BRN_WALLET } from '@/data/cart/checkout/payment-repository'
 
@@ -27,8 +27,24 @@ export function payAt(timing: PaymentChoice['timing'], options: Options, chosen 
   return { timing, paymentCode: (fitting.find(one => one.code === chosen) ?? fitting[0])?.code ?? '' }
 }
 
+type Quote = Pick<CheckoutPreviewModel, 'paymentOptions' | 'accountsUnread'>
+
+/** A transfer is chosen, and its account is still on its way. */
+export const awaitsAccount = ({ paymentOptions, accountsUnread }: Quote, choice: PaymentChoice) =>
+  accountsUnread && choice.timing === 'PREPAID' && !selectedOption(paymentOptions, choice)
+
+const storesOf = ({ merchants }: CheckoutPreviewModel) => merchants.map(one => one.organizationId).join()
+
+/** Accounts that did not come in time stay as the last quote had them, until they do. */
+export function withKnownAccounts(quote: CheckoutPreviewModel, last?: CheckoutPreviewModel): CheckoutPreviewModel {
+  if (!quote.accountsUnread || !last || storesOf(last) !== storesOf(quote)) return quote
+  return { ...quote, paymentOptions: [...quote.paymentOptions, ...accountOptions(last.paymentOptions)] }
+}
+
 /** The choice, held against the options of a new quote. */
-export function settledPayment(options: Options, { timing, paymentCode }: PaymentChoice) {
+export function settledPayment(quote: Quote, { timing, paymentCode }: PaymentChoice): PaymentChoice {
+  if (awaitsAccount(quote, { timing, paymentCode })) return { timing, paymentCode }
+  const { paymentOptions: options } = quote
   const onlyTransfers = !cashOption(options) && accountOptions(options).length > 0
   return payAt(onlyTransfers ? 'PREPAID' : timing, options, paymentCode)
 }

@@ -1,4 +1,10 @@
-import { type Appointment, canCancel, hasBegun, stateOf } from '@/data/maintenance/appointments/appointment'
+import {
+  type Appointment,
+  canCancel,
+  dateTimeLabel,
+  hasBegun,
+  stateOf,
+} from '@/data/maintenance/appointments/appointment'
 import { customerAppointmentQuery } from '@/data/maintenance/appointments/appointments-queries'
 import { workshopAppointmentsRepository as repository } from '@/data/maintenance/appointments/appointments-repository'
 import { writingOn } from '@/data/maintenance/versioned'
@@ -17,6 +23,7 @@ import { askReason } from '@/shell/saving/ask-reason'
 import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { isolate } from '@/ui/text/isolate'
 import CancelIcon from '~icons/material-symbols/cancel-outline-rounded'
 import CheckIcon from '~icons/material-symbols/check-rounded'
@@ -39,6 +46,9 @@ function askCancellation(appointment: Appointment) {
   const write = writerOf(appointment)
   return askReason({
     title: 'إلغاء الحجز',
+    dependents: appointment.isOnTheWay && (
+      <AppNotice tone="warning">الفني في الطريق إليك الآن. أخبر الورشة قبل أن تلغي حتى لا يصل بلا عمل.</AppNotice>
+    ),
     label: 'السبب',
     cancelLabel: 'تراجع',
     required: true,
@@ -67,6 +77,9 @@ function Details({ appointment }: { appointment: Appointment }) {
           <div>
             <AppointmentTime startsAt={proposal.startsAt} />
             <p>{isolate(proposal.reason)}</p>
+            {!hasBegun(appointment) && (
+              <p className="text-sm">{isolate(`إن رفضته بقي موعدك كما هو: ${dateTimeLabel(appointment.startsAt)}.`)}</p>
+            )}
             {hasBegun(proposal) && <p className="font-bold">فات هذا الموعد. ارفضه لتقترح الورشة غيره.</p>}
           </div>
           <div className="flex flex-wrap gap-2">

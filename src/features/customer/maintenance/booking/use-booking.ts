@@ -59,7 +59,9 @@ export function useBooking(catalog: BookableWorkshop[], wish: BookingWish) {
   const { branches = [], vehicles = [], technicians = [] } = options.data ?? {}
   const branchId = values.branchId || values.picked?.under.branchId
   const branch = branchId ? withId(branches, branchId) : branches[0]
-  const vehicle = withId(vehicles, values.vehicleId) ?? vehicles.find(one => one.isDefault) ?? vehicles[0]
+  const vehicle = values.vehicleId
+    ? withId(vehicles, values.vehicleId)
+    : (vehicles.find(one => one.isDefault) ?? vehicles[0])
   const allowsTechnicianSelection = branch?.allowsTechnicianSelection ?? true
   const choosesTechnician = allowsTechnicianSelection && !values.anyTechnician
   const technician = choosesTechnician ? withId(technicians, values.technicianId) : undefined

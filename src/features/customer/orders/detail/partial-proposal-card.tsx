@@ -7,6 +7,7 @@ import { AppCard } from '@/ui/cards/app-card'
 import { confirm } from '@/ui/dialogs/confirm'
 import SplitIcon from '~icons/material-symbols/arrow-split-rounded'
 import PartIcon from '~icons/material-symbols/build-outline-rounded'
+import { MoneyWithStore } from '../money-with-store'
 
 /** The store cannot deliver everything: the customer takes what there is, or gives the order up. */
 export function PartialProposalCard({ order, proposal }: { order: OrderDetail; proposal: PartialProposal }) {
@@ -25,6 +26,7 @@ export function PartialProposalCard({ order, proposal }: { order: OrderDetail; p
     const sure = await confirm({
       title: 'رفض وإلغاء الطلب',
       message: `سيتم إلغاء الطلب ${order.orderNumber} وإبلاغ المتجر. هل تريد المتابعة؟`,
+      dependents: <MoneyWithStore orderId={order.id} />,
       confirmLabel: 'نعم، إلغاء الطلب',
       cancelLabel: 'تراجع',
       danger: true,

@@ -120,6 +120,7 @@ export function CoveragePanel({ place: { cityId, districtId } }: { place: Place 
   const {
     data: coverage,
     error,
+    loading,
     reloading,
     reload,
   } = usePageData({
@@ -127,8 +128,10 @@ export function CoveragePanel({ place: { cityId, districtId } }: { place: Place 
     enabled: cityId !== null,
   })
   if (cityId === null) return <AppNotice>اختر المحافظة لفحص توفر التوصيل ورسومه.</AppNotice>
-  if (reloading) return <AppProgressBar label="فحص توفر التوصيل" className="h-1 text-primary" />
-  const recheck = <AppIconButton icon={RefreshIcon} label="إعادة الفحص" onPress={reload} className="-my-2 ms-auto" />
+  if (loading) return <AppProgressBar label="فحص توفر التوصيل" className="h-1 text-primary" />
+  const recheck = (
+    <AppIconButton icon={RefreshIcon} label="إعادة الفحص" busy={reloading} onPress={reload} className="-my-2 ms-auto" />
+  )
   if (error || !coverage) {
     return (
       <AppCard className="flex items-start gap-3">

@@ -1,9 +1,11 @@
+import { counted } from '@/core/format/counted'
 import { formatMoney } from '@/core/format/number'
 import { formatDate } from '@/core/time/time'
 import { visitDraft } from '@/data/auth/personal-draft'
 import { profileRepository } from '@/data/profile/profile-repository'
-import { queryClient } from '@/data/query/query-client'
-import { walletQuery } from '@/data/rewards/rewards-queries'
+import { rewardsSummaryQuery } from '@/data/rewards/rewards-queries'
+import { DependentsNotice } from '@/shell/page/dependents-notice'
+import { usePageData } from '@/shell/page/use-page-data'
 import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
@@ -45,15 +47,10 @@ export function RequestForm({ identity, status: { graceDays }, code }: DeletionS
   async function submit() {
     if (!form.check()) return
     if (!wish.acknowledgeRetention) return showSnack('يجب الإقرار بسياسة الاحتفاظ')
-    const wallet = await queryClient.fetchQuery({ ...walletQuery(), staleTime: 0 }).catch(() => null)
-    const left = !wallet
-      ? 'تعذرت قراءة رصيد محفظتك، فراجعه قبل أن تتابع. '
-      : wallet.balance > 0
-        ? `في محفظتك ${formatMoney(wallet.balance, wallet.currency)}. استخدمها قبل انتهاء فترة السماح. `
-        : ''
     const sure = await confirm({
       title: 'التأكيد النهائي',
-      message: `${left}سيتم إنهاء الجلسات الأخرى، ويمكنك إلغاء الطلب خلال ${graceDays} يومًا. هل تريد المتابعة؟`,
+      message: `سيتم إنهاء الجلسات الأخرى، ويمكنك إلغاء الطلب خلال ${graceDays} يومًا. هل تريد المتابعة؟`,
+      dependents: <MoneyLeft />,
       confirmLabel: 'متابعة الحذف',
       cancelLabel: 'تراجع',
       danger: true,
@@ -105,6 +102,21 @@ export function RequestForm({ identity, status: { graceDays }, code }: DeletionS
         className="sm:justify-self-end"
       />
     </>
+  )
+}
+
+function MoneyLeft() {
+  const rewards = usePageData(rewardsSummaryQuery())
+  return (
+    <DependentsNotice of={rewards} what="محفظتك ونقاطك">
+      {({ walletBalance, pointsBalance }) => {
+        const left = [
+          walletBalance > 0 && `في محفظتك ${formatMoney(walletBalance)}.`,
+          pointsBalance > 0 && `لديك ${counted(pointsBalance, 'نقطة', 'نقاط')} يمكنك تحويلها إلى المحفظة.`,
+        ].filter(Boolean)
+        return left.length > 0 && `${left.join(' ')} استخدم رصيدك قبل انتهاء فترة السماح.`
+      }}
+    </DependentsNotice>
   )
 }
 

@@ -4,6 +4,8 @@ import { signInHint } from '@/data/auth/sign-in-hint'
 import { profileRepository } from '@/data/profile/profile-repository'
 import { signOut } from '../sign-out'
 
+export const endsAllSessions = 'يخرج حسابك بعد ذلك من كل أجهزته، ثم تدخل من جديد.'
+
 /**
  * For changes with which the server ends every session. When the answer is lost, the person soon stands at the sign-in
  * and must learn there what has probably happened.

@@ -8,7 +8,7 @@ import { mobile, required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
 import { identityOf } from '../account-rules'
 import { codeSentText } from '../use-proof-code'
-import { changeAndSignOut } from './change-and-sign-out'
+import { changeAndSignOut, endsAllSessions } from './change-and-sign-out'
 
 /** Proves the phone or the e-mail, or a new one in its place: first the code is sent, then it is confirmed. */
 export function IdentityDialog({ type, value, answer }: Pick<Identity, 'type' | 'value'> & Asked<true>) {
@@ -43,6 +43,7 @@ export function IdentityDialog({ type, value, answer }: Pick<Identity, 'type' | 
       form={form}
       send={send}
       done={codeSent ? undefined : text => text}
+      message={endsAllSessions}
       lookIn="صفحة الهوية والأمان"
       submitLabel={codeSent ? 'تأكيد' : 'إرسال الرمز'}
       onDone={() => form.set({ codeSent: true })}

@@ -8,7 +8,7 @@ import { useFields } from '@/ui/fields/use-fields'
 import SendIcon from '~icons/material-symbols/sms-outline-rounded'
 import { isStrongPassword } from '../account-rules'
 import { useProofCode } from '../use-proof-code'
-import { changeAndSignOut } from './change-and-sign-out'
+import { changeAndSignOut, endsAllSessions } from './change-and-sign-out'
 
 const passwordRule = 'استخدم 8 أحرف على الأقل مع حرف كبير وصغير ورقم'
 
@@ -36,6 +36,7 @@ export function PasswordDialog({ identity, answer }: { identity: CustomerIdentit
       title={passwordEnabled ? 'تغيير كلمة المرور' : 'إنشاء كلمة مرور'}
       form={form}
       send={send}
+      message={endsAllSessions}
       lookIn="صفحة الهوية والأمان"
       disabled={code.busy}
       answer={answer}

@@ -1,11 +1,13 @@
 import { appThemeMode } from '@/core/theme/theme-mode'
 import { formatDate } from '@/core/time/time'
+import type { CustomerSessionModel } from '@/data/profile/customer-settings'
 import { profileRepository } from '@/data/profile/profile-repository'
 import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
+import { confirm } from '@/ui/dialogs/confirm'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { Joined } from '@/ui/text/joined'
 import AccountIcon from '~icons/material-symbols/account-circle-outline'
@@ -82,6 +84,11 @@ export function Privacy(editor: SettingsEditor) {
 export function Security(editor: SettingsEditor) {
   const { sessions } = editor.settings
   const revoke = useAction((id: string) => profileRepository.revokeCustomerSession(id), { done: 'تم إنهاء الجلسة' })
+  // The list does not tell which of them is this device.
+  const askAndRevoke = async ({ id, deviceName }: CustomerSessionModel) => {
+    const message = `${deviceName}\nسيخرج هذا الجهاز من حسابك، ولا يعود إليه إلا برمز يصل إلى رقمك. إن كان الجهاز الذي بيدك فستخرج أنت.`
+    if (await confirm({ title: 'إنهاء الجلسة؟', message, confirmLabel: 'إنهاء', danger: true })) revoke.run(id)
+  }
   return (
     <AppPanel title="الأمان والجلسات" icon={SecurityIcon}>
       <div className="divide-y divide-line">
@@ -91,37 +98,40 @@ export function Security(editor: SettingsEditor) {
           text="عرض الموقع التقريبي وإنهاء جلسة أو إزالة جهاز"
           href="/security/sessions"
         />
-        {sessions.map(({ id, deviceName, platform, ipAddress, createdAt, isActive }) => (
-          <AppTile
-            key={id}
-            icon={isActive ? DevicesIcon : EndedIcon}
-            title={deviceName}
-            text={
-              <>
-                <Joined parts={[platformLabel(platform), ipAddress]} />
-                {createdAt && (
-                  <div>
-                    <bdi>{formatDate(createdAt, 'yyyy-MM-dd')}</bdi>
-                  </div>
-                )}
-              </>
-            }
-            trailing={
-              isActive ? (
-                <AppButton
-                  small
-                  outlined
-                  tone="danger"
-                  label="إنهاء"
-                  busy={revoke.busyWith(id)}
-                  onPress={() => revoke.run(id)}
-                />
-              ) : (
-                <AppCardStatus label="منتهية" />
-              )
-            }
-          />
-        ))}
+        {sessions.map(session => {
+          const { id, deviceName, platform, ipAddress, createdAt, isActive } = session
+          return (
+            <AppTile
+              key={id}
+              icon={isActive ? DevicesIcon : EndedIcon}
+              title={deviceName}
+              text={
+                <>
+                  <Joined parts={[platformLabel(platform), ipAddress]} />
+                  {createdAt && (
+                    <div>
+                      <bdi>{formatDate(createdAt, 'yyyy-MM-dd')}</bdi>
+                    </div>
+                  )}
+                </>
+              }
+              trailing={
+                isActive ? (
+                  <AppButton
+                    small
+                    outlined
+                    tone="danger"
+                    label="إنهاء"
+                    busy={revoke.busyWith(id)}
+                    onPress={() => askAndRevoke(session)}
+                  />
+                ) : (
+                  <AppCardStatus label="منتهية" />
+                )
+              }
+            />
+          )
+        })}
         {!sessions.length && <p className="py-3 text-muted">لا توجد جلسات مسجلة حاليًا.</p>}
       </div>
     </AppPanel>

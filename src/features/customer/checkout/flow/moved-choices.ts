@@ -1,0 +1,17 @@
+import type { CheckoutData, CheckoutState } from './checkout-state'
+import { movedPickup, wantsDelivery } from './fulfillment'
+
+/**
+ * What the customer chose and cannot have any more: the order would go somewhere else. An address that is not among the
+ * `knownAddresses` was saved for this order, so it takes no other's place.
+ */
+export function movedChoice(data: CheckoutData, chosen: CheckoutState, knownAddresses: readonly string[]) {
+  const { preview, addresses, address, fulfillments } = data
+  const [branch] = movedPickup(preview.merchants, chosen.fulfillments)
+  if (branch) return `الفرع الذي اخترته لم يعد متاحًا، وطلبك الآن من «${branch}». راجع طريقة الاستلام قبل التأكيد.`
+  const isGone = chosen.addressId !== null && addresses.every(one => one.id !== chosen.addressId)
+  if (!isGone || !address || !wantsDelivery(fulfillments)) return ''
+  return !knownAddresses.length || knownAddresses.includes(address.id)
+    ? `العنوان الذي اخترته لم يعد محفوظًا، والتوصيل الآن إلى «${address.label}». راجعه قبل التأكيد.`
+    : ''
+}
