@@ -79,7 +79,7 @@ test('a pickup order paid by transfer is accepted only after its proof was seen'
   for (const step of ['مقبول', 'قيد التجهيز', 'جاهز']) await take(step)
   const question = page.getByRole('dialog', { name: 'تسليم طلب لم يُدفع' })
   await button(page, 'تم التسليم').click()
-  await button(question, 'إلغاء').click()
+  await button(question, 'رجوع').click()
   expect(await api(people.customer, 'GET /orders/7096')).toMatchObject({ status: 'READY_FOR_PICKUP' })
   // Some servers refuse it, too.
   await control({ guardHandOver: { on: true } })
@@ -87,9 +87,32 @@ test('a pickup order paid by transfer is accepted only after its proof was seen'
   await button(question, 'تم التسليم').click()
   await expect(page.getByText('لم تؤكد المالية وصول مبلغ هذا الطلب بعد').first()).toBeVisible()
   await control({ order: { id: 7096, to: 'PAID' } })
-  await take('تم التسليم')
+  await button(page, 'تم التسليم').click()
+  await button(page.getByRole('dialog', { name: 'هل استلم العميل الطلب؟' }), 'تم التسليم').click()
+  await expect(page.getByText('تم تحديث الحالة إلى تم التسليم')).toBeVisible()
   await expect(button(page, 'لا إجراء')).toBeDisabled()
   expect(await api(people.customer, 'GET /orders/7096')).toMatchObject({ status: 'DELIVERED' })
+})
+
+test('an order that nobody fetches is no sale: whoever looks for a way to end it is led to the support', async ({
+  page,
+  api,
+  control,
+}) => {
+  await control({ order: { id: 7096, to: 'READY_FOR_PICKUP' } })
+  await control({ order: { id: 7096, to: 'PAYMENT_REFUSED' } })
+  await signInAs(page, people.storeOwner, '/merchant/orders')
+  const card = await findOrder(page, await api<Order>(people.storeOwner, 'GET /merchant/orders/7096'))
+  await expect(card).toContainText('السند مرفوض')
+  await button(card, 'تم التسليم').click()
+  await expect(page.getByRole('dialog')).toContainText('اطلب من الدعم إلغاء الطلب')
+  await button(page, 'رجوع').click()
+  await button(card, 'المزيد').click()
+  await page.getByRole('dialog').getByText('إلغاء الطلب؟').click()
+  await expect(page.getByRole('dialog', { name: 'إلغاء الطلب' })).toContainText('فلا يلغيه الآن إلا الدعم')
+  await button(page, 'التواصل مع الدعم').click()
+  await expect(page).toHaveURL(/help-center/)
+  expect(await api(people.customer, 'GET /orders/7096')).toMatchObject({ status: 'READY_FOR_PICKUP' })
 })
 
 test('from the list it is two taps to the receipt and the decision about it', async ({ page, control }) => {

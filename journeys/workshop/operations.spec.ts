@@ -81,7 +81,9 @@ test('whoever closes a branch, lets a technician go or ends a slot reads who com
   await signInAs(page, people.workshopOwner, '/workshop/branches')
   await button(page.getByRole('row').filter({ hasText: 'ورشة الستين' }), 'المزيد').click()
   await page.getByRole('dialog').getByText('إغلاق مؤقت').click()
-  await expect(dialog(page, 'إغلاق الفرع مؤقتًا')).toContainText('حجوزات قادمة تبقى قائمة')
+  const closing = dialog(page, 'إغلاق الفرع مؤقتًا')
+  await expect(closing).toContainText('حجوزات قادمة تبقى قائمة')
+  await expect(closing).toContainText('سيارات في الفرع لم تُسلّم: MO-501')
 
   await page.goto('/workshop/technicians')
   const technician = page.getByRole('row').filter({ hasText: 'سعيد أحمد الريمي' })
@@ -90,7 +92,21 @@ test('whoever closes a branch, lets a technician go or ends a slot reads who com
   const leave = dialog(page, 'تسجيل إجازة')
   await leave.getByLabel('تاريخ البداية').fill(booked)
   await leave.getByLabel('تاريخ النهاية').fill(booked)
-  await expect(leave.getByRole('status')).toContainText(`تبقى قائمة: 1، أقربها ${booked}`)
+  await expect(leave.getByRole('status').first()).toContainText(`تبقى قائمة: 1، أقربها ${booked}`)
+  await expect(leave.getByRole('status').last()).toContainText('سيارات يعمل عليها: MO-506')
+
+  await page.goto('/workshop/technicians/1/schedule')
+  const starts = page.getByLabel('بداية العمل')
+  await expect(starts).toHaveCount(6)
+  for (const time of await starts.all()) await time.fill('11:30')
+  await expect(page.getByText('حجوزات قادمة باسمه خارج وقته الجديد')).toBeInViewport()
+
+  await page.goto('/workshop/services')
+  await button(page.getByRole('row').filter({ hasText: 'تغيير زيت وفلتر' }), 'تعديل').click()
+  const service = dialog(page, 'تعديل الخدمة')
+  await service.getByLabel('السعر بالريال').fill('9000')
+  await expect(service.getByText('رأى أصحابها السعر السابق')).toBeInViewport()
+  await page.reload()
 
   await page.goto('/workshop/booking-slots')
   await page.getByLabel('اليوم المعروض').fill(booked)
@@ -102,6 +118,27 @@ test('whoever closes a branch, lets a technician go or ends a slot reads who com
     'حذف / إغلاق',
   ).click()
   await expect(dialog(page, 'حذف الموعد المتاح')).toContainText('من حجزه (1) يبقى على موعده')
+})
+
+test('whoever may not read the bookings is told to ask before a technician goes', async ({ api, asPerson }) => {
+  await api(people.workshopOwner, 'POST /organizations/21/employees', {
+    ...{ displayName: 'مشرف الفنيين', phone: '+967770555321', memberRole: 'workshop_employee' },
+    ...{ permissions: ['workshop.technicians.manage'], allBranches: true, branchIds: [] },
+  })
+  const page = await asPerson('770555321', '/workshop/technicians')
+  await button(labelled(page, 'سعيد أحمد الريمي'), 'المزيد').click()
+  await page.getByRole('dialog').getByText('حذف / تعطيل الفني').click()
+  await expect(dialog(page, 'إزالة الفني')).toContainText('لا تظهر لك الحجوزات القادمة')
+})
+
+test('a branch that is closed is named where the day begins and beside its slots', async ({ page, api }) => {
+  await api(people.workshopOwner, 'PATCH /organizations/21/branches/211/closure', { temporarilyClosed: true })
+  const { scheduledAt } = await api<{ scheduledAt: string }>(people.workshopOwner, 'GET /workshop/appointments/303')
+  await signInAs(page, people.workshopOwner, '/workshop/dashboard')
+  await expect(page.getByText('لا حجوزات جديدة في: ورشة الستين')).toBeVisible()
+  await page.goto('/workshop/booking-slots')
+  await page.getByLabel('اليوم المعروض').fill(scheduledAt.slice(0, 10))
+  await expect(page.getByText('لا يستطيع العملاء حجز مواعيد فرع مغلق مؤقتًا: ورشة الستين.')).toBeVisible()
 })
 
 test('a workshop without services is led to them before its slots', async ({ page, api }) => {
@@ -182,6 +219,10 @@ test('an employee joins, becomes a technician and gets a service to do', async (
   expect(await api(people.workshopOwner, 'GET /workshop/technicians?q=هشام')).toMatchObject([
     { specialtyName: 'فرامل' },
   ])
+  await page.goto('/workshop/team-permissions')
+  await button(labelled(page, 'هشام الوصابي'), 'المزيد').click()
+  await page.getByRole('dialog').getByText('إزالة من الورشة').click()
+  await expect(dialog(page, 'إزالة الموظف')).toContainText('يبقى في قائمة الفنيين')
 
   await page.goto('/workshop/services')
   await button(page, 'إضافة خدمة').click()

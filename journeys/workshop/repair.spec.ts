@@ -35,6 +35,23 @@ test('a draft beside a running repair waits for a yes, and a newer one takes its
   await expect(page.getByText('التقدير بانتظار رد العميل.')).toBeVisible()
 })
 
+test('whoever replaces an estimate that the customer is reading, or calls off a repair, reads what that costs', async ({
+  page,
+  api,
+}) => {
+  const { statusVersion } = await api(people.workshopOwner, `GET ${orderPath(501)}`)
+  const lines = [{ lineType: 'LABOR', description: 'غسيل', quantity: 1, unitPrice: 4000 }]
+  const draft = { statusVersion, lines, discountAmount: 0, taxAmount: 0 }
+  await api(people.workshopOwner, `POST ${orderPath(501)}/estimates`, draft)
+  await signInAs(page, people.workshopOwner, orderPath(501))
+  await button(page, 'إرسال التقدير للعميل').click()
+  await expect(page.getByRole('dialog')).toContainText('عند العميل تقدير لم يرد عليه بعد: 18500 YER')
+
+  await page.goto(orderPath(506))
+  await button(page, 'إلغاء الأمر').click()
+  await expect(dialog(page, 'إلغاء أمر الصيانة')).toContainText(/صُرف له من المخزون: .+ × 1/)
+})
+
 test('a part found later is added to what was approved, on both sides and on the invoice', async ({
   page,
   api,

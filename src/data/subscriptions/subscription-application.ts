@@ -61,6 +61,10 @@ export function isStepDown(plan: SubscriptionPlanModel, status: MerchantSubscrip
   )
 }
 
+/** What the running plan has and this one lacks. */
+export const lostFeatures = ({ features }: SubscriptionPlanModel, { subscription }: MerchantSubscriptionStatus) =>
+  features.length ? (subscription?.features ?? []).filter(one => !features.includes(one)) : []
+
 /** A colleague may pay for the same plan in the same minutes, with another receipt. */
 const isSame = (
   request: MerchantSubscriptionModel,

@@ -1,4 +1,6 @@
+import { adenDay, adenTime } from '@/core/time/aden-time'
 import { type DayHours, weekDayNames } from '@/core/time/week-hours'
+import { type Appointment, momentOf } from '@/data/maintenance/appointments/appointment'
 import type { Check, Fields } from '@/ui/fields/use-fields'
 
 // A week as a form with a field a day, so that the `changes` of an edit are the days that the person changed.
@@ -17,3 +19,15 @@ export function weekField<Day extends DayHours>(form: Fields<Record<number, Day>
     error: week.map(day => form.field(day.dayOfWeek).error).find(Boolean),
   }
 }
+
+function isOpenFor({ startsAt }: Pick<Appointment, 'startsAt'>, week: readonly DayHours[]) {
+  const moment = momentOf(startsAt)
+  const hours = moment && week.find(one => one.dayOfWeek === new Date(adenDay(moment)).getUTCDay())
+  if (!hours) return true
+  return !hours.isClosed && hours.openTime <= adenTime(moment) && adenTime(moment) < hours.closeTime
+}
+
+/** A month of other hours, such as Ramadan, leaves people booked for a closed door. */
+export const isShutOut =
+  (before: readonly DayHours[], after: readonly DayHours[]) => (booking: Pick<Appointment, 'startsAt'>) =>
+    isOpenFor(booking, before) && !isOpenFor(booking, after)

@@ -35,5 +35,8 @@ export const customerAppointmentQuery = (id: string) =>
 export const workshopAppointmentsQuery = (filters: AppointmentFilters) =>
   queryOptions({ queryKey: ['workshop', 'appointments', filters], queryFn: () => repository.workshopList(filters) })
 
+export const bookingsAheadQuery = (filters: Parameters<typeof repository.bookingsAhead>[0]) =>
+  queryOptions({ queryKey: ['workshop', 'bookings-ahead', filters], queryFn: () => repository.bookingsAhead(filters) })
+
 export const workshopAppointmentQuery = (id: string) =>
   queryOptions({ queryKey: ['workshop', 'appointment', id], queryFn: () => repository.workshopDetail(id) })

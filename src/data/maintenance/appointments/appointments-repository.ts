@@ -6,8 +6,9 @@ import { dataOf, rowsOf } from '@/core/http/reply'
 import { firstMaps, firstText } from '@/core/read/read'
 import { MovedOn, unreadable } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { adenDay } from '@/core/time/aden-time'
 import { unlessBlank, type Versioned } from '../versioned'
-import { Appointment, appointmentStatusLabel, canCancel, dateTimeLabel } from './appointment'
+import { Appointment, appointmentStatusLabel, canCancel, dateTimeLabel, momentOf } from './appointment'
 import { readBookableWorkshop, readBookingDay, readBookingOptions } from './booking-offer'
 
 export type OfferChoice = { organizationId: string; serviceId: string; branchId: string }
@@ -175,6 +176,22 @@ export class WorkshopAppointmentsRepository {
     }
     const reply = await this.api.get(ApiEndpoints.workshopAppointments, { queryParameters })
     return rowsOf(reply).map(Appointment.fromWorkshopMap)
+  }
+
+  /** All from a day on. A list ends after a hundred, the next ones first, and a busy branch has more ahead. */
+  async bookingsAhead({ from, ...filters }: AppointmentFilters & { from: string }) {
+    const found = new Map<string, Appointment>()
+    for (let day = from; ; ) {
+      const next = await this.workshopList({ ...filters, from: day })
+      for (const one of next) found.set(one.id, one)
+      const last =
+        next
+          .map(one => adenDay(momentOf(one.startsAt) ?? undefined))
+          .sort()
+          .at(-1) ?? day
+      if (next.length < 100 || last <= day) return [...found.values()]
+      day = last
+    }
   }
 
   async workshopDetail(id: string) {

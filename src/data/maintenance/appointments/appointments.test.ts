@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { ApiClient } from '@/core/http/api-client'
+import { addDays } from '@/core/time/aden-time'
 import { testMarket } from '@/data/sandbox.fixture'
 import { Appointment, dayOf, hasBegun } from './appointment'
 import { type ActionDetails, type AppointmentAction, WorkshopAppointmentsRepository } from './appointments-repository'
@@ -57,4 +59,17 @@ test.each([
   const [startsAt, day, begun] = told
   const now = new Date('2026-05-04T06:00:00Z')
   expect([dayOf({ startsAt }, now), hasBegun({ startsAt }, now)]).toEqual([day, begun])
+})
+
+test('a busy branch has more bookings ahead than one list holds, and all are read', async () => {
+  const booked = Array.from({ length: 250 }, (_, n) => ({
+    id: String(n),
+    scheduledAt: `${addDays('2026-05-05', Math.floor(n / 12))}T09:00:00`,
+  }))
+  const api = new ApiClient(async ({ query }) => {
+    const { from, limit } = query as { from: string; limit: number }
+    const data = booked.filter(one => one.scheduledAt >= from).slice(0, limit)
+    return { status: 200, headers: new Headers(), data: { data } }
+  })
+  expect(await new WorkshopAppointmentsRepository(api).bookingsAhead({ from: '2026-05-04' })).toHaveLength(250)
 })

@@ -209,12 +209,21 @@ export function replacementNote(order: Priced, { status }: Estimate) {
   return approved ? `يحل محل ${repairMoney(approved.grandTotal, approved.currency)}` : ''
 }
 
+/** How many of each part were issued and not given back, by name. */
+export function partsHeld({ partsUsage }: Pick<MaintenanceOrder, 'partsUsage'>) {
+  const held = new Map<string, number>()
+  for (const { productName, quantity, isReturn } of partsUsage)
+    held.set(productName, (held.get(productName) ?? 0) + (isReturn ? -quantity : quantity))
+  return held
+}
+
+export const isOver = ({ status }: Pick<MaintenanceOrder, 'status'>) => status === 'DELIVERED' || status === 'CANCELLED'
+
 const answered = ['SENT', 'APPROVED', 'REJECTED']
 
 /** That the customer turned the last estimate down, and why; empty once the next one is sent, or the repair is over. */
 export function refusalOf({ status, estimates, timeline }: MaintenanceOrder) {
-  const isOver = ['DELIVERED', 'CANCELLED'].includes(status)
-  if (isOver || estimates.findLast(one => answered.includes(one.status))?.status !== 'REJECTED') return ''
+  if (isOver({ status }) || estimates.findLast(one => answered.includes(one.status))?.status !== 'REJECTED') return ''
   const reason = timeline.findLast(event => event.eventCode === 'ESTIMATE_REJECTED')?.note
   return ['رفض العميل التقدير', reason].filter(Boolean).join(': ')
 }

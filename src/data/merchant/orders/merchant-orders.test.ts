@@ -3,6 +3,7 @@ import type { ApiClient } from '@/core/http/api-client'
 import { signedInAs, testMarket } from '@/data/sandbox.fixture'
 import { MerchantOrderModel } from './merchant-order'
 import { MerchantOrdersRepository } from './merchant-orders-repository'
+import { numbersOf, openOrdersIn, toFetchIn, unpaidInto } from './open-orders'
 import { branchChoices, branchesOfOrder, isInBranch } from './order-branch'
 import {
   buildInvoiceText,
@@ -12,6 +13,7 @@ import {
   nextOrderStatus,
   platformPaysOf,
   proofBlockReason,
+  refusedProofNote,
 } from './order-rules'
 
 const read = MerchantOrderModel.fromMap
@@ -74,6 +76,32 @@ test.each([
     reason,
   ),
 )
+
+test.each([
+  [{}, true],
+  [{ status: 'READY' }, true],
+  [{ status: 'DELIVERED' }, true],
+  [{ paymentStatus: 'PAID' }, false],
+  [{ status: 'CANCELLED' }, false],
+  [{ proofs: [{ status: 'REJECTED' }, { status: 'PENDING_REVIEW' }] }, false],
+])('with its receipt refused, an order %j waits for another: %s', (sent, waits) => {
+  const order = read({ paymentMethod: 'BANK_TRANSFER', proofs: { status: 'REJECTED' }, ...sent })
+  expect(refusedProofNote(order) !== '').toBe(waits)
+})
+
+test('whoever closes a branch or an account reads which open orders count on it', () => {
+  const orders = [
+    { number: 'A', branchId: 12 },
+    { number: 'B', branchPublicId: 'br-a', deliveryMethod: 'DELIVERY' },
+    { number: 'C', branchId: 12, status: 'DELIVERED' },
+    { number: 'D', branchId: 13, paymentMethod: 'WALLET', paymentDestination: { accountNumber: '77' } },
+    { number: 'E', paymentMethod: 'WALLET', paymentStatus: 'PAID', paymentDestination: { accountNumber: '77' } },
+  ].map(read)
+  const branch = { id: '12', publicId: 'br-a', branchName: 'فرع الأمانة' }
+  const hit = [openOrdersIn(branch), toFetchIn(branch), unpaidInto('77')].map(among => numbersOf(among(orders)))
+  expect(hit).toEqual(['A، B', 'A', 'D'])
+  expect(numbersOf(orders)).toBe('5، منها A، B، C، D')
+})
 
 test.each([
   ['CONFIRMED', 'PICKUP', 'PROCESSING', 'قيد التجهيز'],

@@ -60,6 +60,12 @@ export const earnedNet = (order: Order) =>
     ? 0
     : Math.max(0, order.merchantNet - order.platformDiscountShare - order.refundedAmount + platformPaysOf(order))
 
+/** What a store reads of an order whose receipts were all refused; else empty. It may be paid after it was handed over. */
+export const refusedProofNote = (order: Order) =>
+  order.requiresPaymentProof && order.areProofsRefused && !wasPaid(order) && statusGroup(order.status) !== 'CANCELLED'
+    ? 'رُفض السند، وينتظر الطلب سندًا جديدًا من العميل.'
+    : ''
+
 export const awaitsProofReview = (order: Order) =>
   order.status === 'PENDING' &&
   !order.awaitsCustomer &&
@@ -74,6 +80,15 @@ export function proofBlockReason(order: Order, review: { opened: boolean; confir
   if (order.areProofsRefused) return 'بانتظار سند جديد'
   if (!review.opened) return 'افتح سند الدفع أولاً'
   return review.confirmed ? null : 'أكد مطابقة السند ووصول المبلغ'
+}
+
+/** What to tell a store that looks for a way to call off an order which it can no longer reject; else empty. */
+export function cancellingAdvice(order: Order) {
+  if (order.canReject || order.isFinal) return ''
+  const asks = `راسل الدعم برقم الطلب ${order.orderNumber} وسبب الإلغاء. تبقى القطع محجوزة حتى يلغيه.`
+  return order.status === 'OUT_FOR_DELIVERY'
+    ? `خرج الطلب للتوصيل، ولا يُلغى إلا بعد تسجيل «فشل» في «الشحن والتوصيل». بعدها ${asks}`
+    : `بدأ تجهيز الطلب، فلا يلغيه الآن إلا الدعم. ${asks}`
 }
 
 /** What to ask before the parts of an order are handed over whose transfer nobody has seen to come; else empty. */

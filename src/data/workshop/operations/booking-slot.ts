@@ -39,6 +39,10 @@ function readSlot(slot: JsonMap) {
 
 export const BookingSlot = { fromMap: readSlot }
 
+/** Whoever has booked it is still to come. */
+export const isAwaited = ({ bookedCount, date, startTime }: BookingSlot, now = serverNow()) =>
+  bookedCount > 0 && adenMoment(date, startTime) > now
+
 /** What is sent of a slot; the server wants every field. */
 export interface SlotBody {
   branchId: string

@@ -29,6 +29,7 @@ export function stepsOf(request: MerchantReturnRequest): ReturnStep[] {
   const reject = () =>
     askReason({
       ...about,
+      message: `${about.message}\nلا يمكنك قبوله بعد الرفض.`,
       title: 'رفض المرتجع',
       label: 'السبب',
       hint: 'يقرؤه العميل',

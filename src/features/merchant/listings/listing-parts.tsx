@@ -1,3 +1,5 @@
+import { sumOf } from '@/core/format/amounts'
+import { counted } from '@/core/format/counted'
 import { addressOf } from '@/core/routes/address'
 import type { MerchantListingModel } from '@/data/merchant/listings/merchant-listing'
 import { AppSteps } from '@/ui/layout/app-steps'
@@ -12,6 +14,12 @@ export function ListingCodes({ listing }: { listing: MerchantListingModel }) {
       <bdi>SKU: {listing.sku ?? '-'}</bdi>
     </span>
   )
+}
+
+/** Of what goes off sale: customers have ordered some of it already, and get it all the same. */
+export function reservedNote(...listings: MerchantListingModel[]) {
+  const reserved = sumOf(listings, one => one.reservedQuantity)
+  return reserved > 0 ? `\nمحجوز لطلبات لم تكتمل: ${counted(reserved, 'قطعة', 'قطع')}. يبقى تسليمها عليك.` : ''
 }
 
 /** What the form goes through, in one row on the smallest phone too. */

@@ -1,15 +1,18 @@
 import { useState } from 'react'
+import { formatMoney } from '@/core/format/number'
 import { ApiException } from '@/core/http/api-exception'
+import { appAge } from '@/core/time/time'
 import { useAuth } from '@/data/auth/auth-controller'
 import { may } from '@/data/auth/rights/member-scope'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
 import { merchantOrdersRepository } from '@/data/merchant/orders/merchant-orders-repository'
-import { nextOrderStatus, unpaidWarning } from '@/data/merchant/orders/order-rules'
+import { isPaid, nextOrderStatus, unpaidWarning } from '@/data/merchant/orders/order-rules'
 import { orderStatusLabel } from '@/data/merchant/orders/order-status'
 import { afterWrite } from '@/data/query/query-client'
 import { anyEvent } from '@/shell/page/reloading'
 import { useAction } from '@/shell/saving/use-action'
 import { showSnack } from '@/ui/feedback/snack'
+import { confirmLate } from '../late-dialogs'
 
 /** Colleagues, drivers and customers move the same orders. */
 export const followOthers = { every: 30_000, on: anyEvent }
@@ -21,10 +24,26 @@ export const useMayAssignDrivers = () =>
       (may(state, 'delivery.shipments.manage') && may(state, 'delivery.drivers.manage')),
   )
 
-/** Fetched when it is asked for: the list shows its rows sooner without it. */
-const confirmUnpaid = async (message: string) => {
-  const { confirm } = await import('@/ui/dialogs/confirm')
-  return confirm({ title: 'تسليم طلب لم يُدفع', message, confirmLabel: 'تم التسليم', danger: true })
+const day = 24 * 60 * 60 * 1000
+
+/**
+ * It books a sale, and the cash for it, and cannot be taken back: no way to be rid of an order that nobody fetches. One
+ * that was ordered since yesterday has hardly been forgotten, and most hand-overs need no question.
+ */
+function confirmHandOver(order: MerchantOrderModel) {
+  const unpaid = unpaidWarning(order)
+  if (!unpaid && appAge(order.createdAt) < day) return true
+  const paysNow = order.isPayAtReceipt && !isPaid(order) ? ` ويدفع ${formatMoney(order.total, order.currency)}` : ''
+  return confirmLate({
+    title: unpaid ? 'تسليم طلب لم يُدفع' : 'هل استلم العميل الطلب؟',
+    message: [
+      unpaid || `سجّل التسليم بعد أن يستلم ${order.customerName} القطع${paysNow}. لا يمكن التراجع عنه.`,
+      'إن لم يأتِ العميل لاستلام القطع فلا تسجّله، واطلب من الدعم إلغاء الطلب.',
+    ].join('\n'),
+    confirmLabel: 'تم التسليم',
+    cancelLabel: 'رجوع',
+    danger: unpaid !== '',
+  })
 }
 
 interface StepTexts {
@@ -54,9 +73,7 @@ export function useOrderStep(order: MerchantOrderModel, { done, failed }: StepTe
   const busy = step.busy || leftStatus === order.status
 
   async function advance(to: string) {
-    const warning = to === 'DELIVERED' && unpaidWarning(order)
-    if (warning && !(await confirmUnpaid(warning))) return
-    await step.run(to)
+    if (to !== 'DELIVERED' || (await confirmHandOver(order))) await step.run(to)
   }
 
   return { next, advance: next ? () => void advance(next) : undefined, busy }

@@ -26,12 +26,13 @@ export function RejectOrderSheet({ order: opened, status, done, answer }: Reject
   const order = usePageData(merchantOrderDetailQuery(opened.id), followOthers).data ?? opened
   const form = useFields({ reason: '' }, { reason: required('اكتب سبب الرفض') })
   const sum = formatMoney(order.total - order.refundedAmount, order.currency)
-  const isTransferred = order.requiresPaymentProof && order.hasPaymentProof && !order.areProofsRefused
+  // Also a refused one: of a transfer that was too small, the store may hold the money all the same.
+  const isTransferred = order.requiresPaymentProof && order.hasPaymentProof
   const paysBack =
     isPaid(order) && !order.isPayAtReceipt
       ? `\nدفع العميل هذا الطلب، فيعود إليه ${sum}.`
       : isTransferred
-        ? `\nأرسل العميل سند تحويل. إن وصلك المبلغ فأعده إليه بنفسك.`
+        ? `\nأرسل العميل سند تحويل. إن وصلك منه مبلغ فأعده إليه بنفسك.`
         : ''
   return (
     <FormDialog

@@ -18,6 +18,7 @@ import { useFields } from '@/ui/fields/use-fields'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import OfferIcon from '~icons/material-symbols/sell-outline'
+import { sayOnlySupport } from '../late-dialogs'
 
 const discountTypes = [
   { value: 'PERCENT', label: 'نسبة' },
@@ -55,6 +56,16 @@ export function MerchantPromotionsPage() {
               rows={coupons}
               keyOf={coupon => coupon.code}
               columns={columns}
+              actions={coupon => [
+                coupon.isActive && {
+                  label: 'إيقاف العرض؟',
+                  onPress: () =>
+                    sayOnlySupport(
+                      'إيقاف العرض',
+                      `لا يوقف العرض بعد حفظه إلا الدعم. راسله بكود الخصم ${coupon.code}. يبقى الخصم ساريًا حتى يوقفه.`,
+                    ),
+                },
+              ]}
               empty={<AppEmptyState icon={OfferIcon} title="لا توجد عروض" message="أضف أول عرض، وسيظهر هنا." />}
             />
           )}
@@ -98,7 +109,10 @@ function CouponForm() {
             <AppTextField label="قيمة الخصم" keyboard="decimal" {...form.field('value')} />
           </SaveForm>
         </div>
-        <AppButton type="submit" icon={OfferIcon} label="حفظ العرض" busy={save.busy} className="mt-3" />
+        <div className="mt-3 flex items-center gap-3">
+          <AppButton type="submit" icon={OfferIcon} label="حفظ العرض" busy={save.busy} />
+          <p className="text-sm text-muted">لا يُعدّل بعد حفظه.</p>
+        </div>
       </form>
     </AppCard>
   )

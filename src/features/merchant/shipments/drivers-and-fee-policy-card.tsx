@@ -100,7 +100,12 @@ function DriverFormDialog({ answer }: Asked<true>) {
       answer={answer}
     >
       <AppTextField label="اسم الموصل" {...form.field('name')} />
-      <AppTextField label="رقم الهاتف" keyboard="phone" help={ownNumberNote} {...form.field('phone')} />
+      <AppTextField
+        label="رقم الهاتف"
+        keyboard="phone"
+        help={`يدخل به الموصل ليسجّل التسليم. ${ownNumberNote}`}
+        {...form.field('phone')}
+      />
       <AppTextField label="نوع المركبة" {...form.field('vehicleType')} />
       <AppTextField label="رقم اللوحة" keyboard="reference" {...form.field('plate')} />
     </FormDialog>

@@ -7,14 +7,20 @@ import { askReason } from '@/shell/saving/ask-reason'
 import { ask } from '@/ui/dialogs/ask'
 import { showSnack } from '@/ui/feedback/snack'
 import type { RowActions } from '@/ui/lists/app-actions'
+import { sayOnlySupport } from '../late-dialogs'
 import { ShipmentDetailsSheet } from './shipment-details-sheet'
 import { AssignShipmentDialog, RescheduleShipmentDialog, SendOutDialog } from './shipment-dialogs'
 
-/** A shipping company has no account of its own. */
-const whoRecords = ({ driverName }: MerchantShipment) =>
-  driverName
-    ? 'الموصل هو من يسجّل التسليم من حسابه. أما الاستلام من الفرع فتسجّله من صفحة الطلبات.'
-    : 'شركة الشحن لا تسجّل التسليم هنا. عندما يصل الطلب إلى العميل راسل الدعم لتسجّله الإدارة.'
+/** Neither a shipping company nor a driver without a number has an account of its own. */
+function sayWhoRecords({ driverName }: MerchantShipment, { drivers }: MerchantShipmentsResponse) {
+  if (driverName && !drivers.some(one => one.title === driverName && !one.phone))
+    return showSnack('الموصل هو من يسجّل التسليم من حسابه. أما الاستلام من الفرع فتسجّله من صفحة الطلبات.')
+  const carrier = driverName ? 'هذا الموصل بلا رقم يدخل به، فلا يسجّل' : 'شركة الشحن لا تسجّل'
+  return sayOnlySupport(
+    'من يسجّل التسليم؟',
+    `${carrier} التسليم هنا. عندما يصل الطلب إلى العميل راسل الدعم لتسجّله الإدارة.`,
+  )
+}
 
 export const shipmentTitle = (shipment: MerchantShipment) => `طلب ${shipment.orderNumber || shipment.id}`
 
@@ -63,7 +69,7 @@ export function shipmentActions(
     details,
     isCarried(shipment) && { label: 'تم الإسناد' },
     shipment.canReschedule && nextStep !== reschedule && reschedule,
-    isCarried(shipment) && { label: 'من يسجّل التسليم؟', onPress: () => showSnack(whoRecords(shipment)) },
+    isCarried(shipment) && { label: 'من يسجّل التسليم؟', onPress: () => sayWhoRecords(shipment, desk) },
     shipment.canFail && { label: 'فشل', danger: true, onPress: fail },
   ]
 }

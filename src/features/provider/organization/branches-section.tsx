@@ -12,6 +12,7 @@ import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import AddIcon from '~icons/material-symbols/add-rounded'
 import { AddBranchDialog } from './add-branch-dialog'
+import { LeftInBranch } from './left-in-branch'
 
 const columns: Columns<MerchantBranchModel> = [
   {
@@ -48,11 +49,16 @@ export function BranchesSection({ organizationId, branches }: BranchesSectionPro
     { done: (_result, _branchId, closed) => (closed ? 'تم إغلاق الفرع مؤقتًا' : 'تمت إعادة فتح الفرع') },
   )
 
-  async function changeClosure({ id, branchName, temporarilyClosed }: MerchantBranchModel) {
-    const title = `إغلاق ${branchName}`
-    const message = 'لن يستقبل الفرع طلبات حتى تعيد فتحه.'
-    if (temporarilyClosed || (await confirm({ title, message, confirmLabel: 'إغلاق الفرع', danger: true })))
-      await setClosed.run(id, !temporarilyClosed)
+  async function changeClosure(branch: MerchantBranchModel) {
+    const { id, branchName, temporarilyClosed } = branch
+    const question = {
+      title: `إغلاق ${branchName}`,
+      message: 'لن يستقبل الفرع طلبات حتى تعيد فتحه.',
+      dependents: <LeftInBranch branch={branch} />,
+      confirmLabel: 'إغلاق الفرع',
+      danger: true,
+    }
+    if (temporarilyClosed || (await confirm(question))) await setClosed.run(id, !temporarilyClosed)
   }
 
   return (

@@ -3,6 +3,7 @@ import type { MerchantBranchModel } from '@/data/organizations/models/branch'
 import type { EmployeeModel, OfferedPermissionModel } from '@/data/organizations/models/employee'
 import { organizationManagementRepository } from '@/data/organizations/organizations-repository'
 import { memberStatusLabel, permissionLabel, postLabel } from '@/data/organizations/team-labels'
+import { ParcelsWith } from '@/features/shared/dependents/parcels-with'
 import { FilterBar, NothingFound } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
@@ -79,16 +80,23 @@ export function EmployeesSection({ organizationId, employees, branches, permissi
     const sure = await confirm({
       title: 'إزالة الموظف',
       message: `سيفقد ${employee.title} صلاحياته في المؤسسة. لمنعه مؤقتًا استخدم الإيقاف.`,
+      dependents: <ParcelsWith driverName={employee.displayName} />,
       confirmLabel: 'إزالة',
       danger: true,
     })
     if (sure) await remove.run(employee.id)
   }
 
-  async function changeStatus({ id, title, isSuspended }: EmployeeModel) {
-    const message = 'لن يستطيع العمل في المؤسسة حتى تفعّله من جديد.'
-    if (isSuspended || (await confirm({ title: `إيقاف ${title}`, message, confirmLabel: 'إيقاف', danger: true })))
-      await setStatus.run(id, isSuspended ? 'ACTIVE' : 'SUSPENDED')
+  async function changeStatus(employee: EmployeeModel) {
+    const { id, title, isSuspended } = employee
+    const question = {
+      title: `إيقاف ${title}`,
+      message: 'لن يستطيع العمل في المؤسسة حتى تفعّله من جديد.',
+      dependents: <ParcelsWith driverName={employee.displayName} />,
+      confirmLabel: 'إيقاف',
+      danger: true,
+    }
+    if (isSuspended || (await confirm(question))) await setStatus.run(id, isSuspended ? 'ACTIVE' : 'SUSPENDED')
   }
 
   return (

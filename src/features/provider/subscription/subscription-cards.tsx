@@ -10,6 +10,7 @@ import {
 } from '@/data/subscriptions/subscription-labels'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import { AppButton } from '@/ui/buttons/app-button'
+import { AppLink } from '@/ui/buttons/app-link'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppFacts, ifAny } from '@/ui/layout/app-facts'
@@ -89,6 +90,16 @@ export function DecidedUpgradeCard({ upgrade, current }: PendingUpgradeCardProps
   )
 }
 
+const WrongReceipt = () => (
+  <p className="text-sm">
+    إن أرسلت سندًا خطأ فاطلب من{' '}
+    <AppLink href="/help-center" className="link">
+      الدعم
+    </AppLink>{' '}
+    رفضه لترسل الصحيح.
+  </p>
+)
+
 export function LockedSubscriptionNotice({ status }: { status: MerchantSubscriptionStatus }) {
   const { subscription, pendingUpgrade, hasActiveUsableSubscription } = status
   if (pendingUpgrade?.isPending) {
@@ -100,6 +111,7 @@ export function LockedSubscriptionNotice({ status }: { status: MerchantSubscript
             ? 'باقتك الحالية ما زالت فعالة.'
             : `انتهت باقتك الحالية، ولا تحتاج إلى تجديدها. ${paymentIsKept}`}
         </p>
+        <WrongReceipt />
       </AppPanel>
     )
   }
@@ -118,6 +130,7 @@ export function LockedSubscriptionNotice({ status }: { status: MerchantSubscript
         يمكن رفع طلب آخر حتى تعتمد الإدارة الطلب أو ترفضه.
       </p>
       <AppNotice tone="warning">{paymentIsKept}</AppNotice>
+      <WrongReceipt />
       {subscription && (
         <AppFacts
           dense

@@ -11,6 +11,7 @@ import type { PaymentAccountModel } from '@/data/subscriptions/payment-account'
 import {
   isStepDown,
   isUpgradeMode,
+  lostFeatures,
   planToRepeat,
   selectablePlans,
   sendSubscription,
@@ -79,6 +80,7 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
     accounts: hasSender ? accounts.data : undefined,
   })
   const { plan, accountId, replacedAccount, before } = terms
+  const lost = plan ? lostFeatures(plan, status) : []
   const change = plan && before ? plan.priceAmount - before.amount : 0
   // What was paid before the price rose is not all of it.
   const proof = change > 0 ? undefined : picked.proof
@@ -179,6 +181,7 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
       {plan && isStepDown(plan, status) && (
         <AppNotice live tone="warning">
           هذه الباقة أقل من باقتك الحالية في المدة أو الميزات. عند اعتمادها تُلغى باقتك الحالية ولا يُسترد ما بقي منها.
+          {lost.length > 0 && <p className="font-bold">{isolate(`تفقد معها أنت وموظفوك: ${lost.join('، ')}.`)}</p>}
         </AppNotice>
       )}
       <div className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,22rem),1fr))] items-start gap-4">

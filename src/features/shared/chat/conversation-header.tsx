@@ -35,7 +35,9 @@ export function ConversationHeader({ chat, driverMode, onBack }: ConversationHea
   })
 
   async function changeBlock() {
-    const message = 'لن تصل رسائل جديدة في هذه المحادثة حتى تلغي الحظر.'
+    const message = chat.orderId
+      ? 'لن تصل رسائل جديدة في هذه المحادثة حتى تلغي الحظر، ولا رسائل من يوصل طلبك.'
+      : 'لن تصل رسائل جديدة في هذه المحادثة حتى تلغي الحظر.'
     if (isBlocked || (await confirm({ title: 'حظر المحادثة', message, confirmLabel: 'حظر', danger: true })))
       await setBlocked.run(!isBlocked)
   }

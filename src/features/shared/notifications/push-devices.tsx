@@ -10,6 +10,7 @@ import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { confirm } from '@/ui/dialogs/confirm'
 import { AppCountBadge } from '@/ui/feedback/app-count-badge'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import type { Icon } from '@/ui/icon'
@@ -44,6 +45,13 @@ export function ThisDevice({ onEnable }: { onEnable: () => void }) {
       actions={supported && !registered && <AppButton small label="تفعيل الجهاز" busy={syncing} onPress={onEnable} />}
     />
   )
+}
+
+const stopping = {
+  title: 'إيقاف جميع الأجهزة',
+  message: 'لن يصلك تنبيه بالطلبات والرسائل والتطبيق مغلق، على أي جهاز، حتى تفعّله من جديد.',
+  confirmLabel: 'إيقاف الكل',
+  danger: true,
 }
 
 const platformIcons = new Map<string, Icon>(
@@ -109,7 +117,7 @@ export function DevicesSection({ devices }: { devices: PageData<AppNotificationD
                 tone="danger"
                 label="إيقاف جميع الأجهزة"
                 busy={stopAll.busy}
-                onPress={() => stopAll.run()}
+                onPress={async () => (await confirm(stopping)) && stopAll.run()}
               />
             </div>
           </>

@@ -84,7 +84,7 @@ export function BookingActions({ booking }: { booking: Appointment }) {
         isOpen && {
           label: 'اقتراح موعد بديل',
           next: isPending && day === 'past',
-          onPress: () => ask(RescheduleDialog, { send: sender('reschedule') }),
+          onPress: () => ask(RescheduleDialog, { send: sender('reschedule'), isConfirmed }),
         },
         isPending && { label: 'رفض بسبب', danger: true, onPress: () => end('reject', 'رفض الحجز', 'سبب الرفض') },
         isConfirmed &&

@@ -11,7 +11,12 @@ import { AppTextField } from '@/ui/fields/app-text-field'
 import { required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
 
-export function RescheduleDialog({ send, answer }: { send: (details: ActionDetails) => Promise<void> } & Asked<true>) {
+interface RescheduleDialogProps extends Asked<true> {
+  send: (details: ActionDetails) => Promise<void>
+  isConfirmed: boolean
+}
+
+export function RescheduleDialog({ send, isConfirmed, answer }: RescheduleDialogProps) {
   const today = adenDay()
   const form = useFields(
     { day: addDays(today, 1), time: '09:00', reason: '' },
@@ -24,6 +29,7 @@ export function RescheduleDialog({ send, answer }: { send: (details: ActionDetai
   return (
     <FormDialog
       title="اقتراح موعد بديل"
+      message={isConfirmed && 'الحجز مؤكد. بعد الاقتراح لا يمكن تسجيل وصول العميل حتى يرد عليه.'}
       submitLabel="تأكيد"
       cancelLabel="تراجع"
       form={form}

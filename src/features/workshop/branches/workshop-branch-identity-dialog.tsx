@@ -11,6 +11,7 @@ import { workshopBranchesQuery } from '@/data/workshop/operations/operations-que
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import { plainPhone, typedNumber } from '@/data/workshop/operations/readers'
 import { requireBranchId, WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
+import { BookingsAhead } from '@/features/shared/dependents/bookings-ahead'
 import { noPlace, type Place } from '@/shell/places/place'
 import { PlaceChooser } from '@/shell/places/place-chooser'
 import { FormDialog } from '@/shell/saving/form-dialog'
@@ -149,6 +150,14 @@ export function WorkshopBranchIdentityDialog({ workshopId, branch, answer }: Wor
       <AppTextField label="الهاتف" keyboard="phone" {...form.field('phone')} />
       <AppTextField label="البريد الإلكتروني" keyboard="email" {...form.field('email')} />
       <AppTextField label="العنوان" lines={2} className="col-span-full" {...form.field('address')} />
+      {branch && ('place' in form.changes || 'address' in form.changes) && (
+        <BookingsAhead
+          branchId={branch.id}
+          where={one => !one.isAtCustomer}
+          title="حجوزات قادمة في هذا الفرع"
+          advice="إن انتقل الفرع فأخبر أصحابها بالعنوان الجديد."
+        />
+      )}
       <div className="grid grid-cols-2 gap-3">
         <AppTextField label="خط العرض" keyboard="decimal" {...form.field('latitude')} />
         <AppTextField label="خط الطول" keyboard="decimal" {...form.field('longitude')} />

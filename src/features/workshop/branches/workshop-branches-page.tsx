@@ -2,6 +2,7 @@ import { counted } from '@/core/format/counted'
 import { workshopBranchesQuery } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import { requireBranchId, type WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
+import { BookingsAhead } from '@/features/shared/dependents/bookings-ahead'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -18,7 +19,7 @@ import type { RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import AddIcon from '~icons/material-symbols/add-rounded'
-import { BookingsAhead } from '../bookings-ahead'
+import { CarsInside } from '../cars-inside'
 import { needsBranch, noWorkshopText, useOwnsWorkshop, useWorkshopId } from '../own-workshop'
 import { WorkshopPermissionGate } from '../workshop-permission-gate'
 import { BranchHoursDialog } from './branch-hours-dialog'
@@ -85,7 +86,16 @@ export function WorkshopBranchesPage() {
       askReason({
         title: 'إغلاق الفرع مؤقتًا',
         message: branch.name,
-        dependents: <BookingsAhead branchId={branch.id} />,
+        dependents: (
+          <>
+            <BookingsAhead branchId={branch.id} />
+            <CarsInside
+              branchId={branch.id}
+              title="سيارات في الفرع لم تُسلّم"
+              advice="سلّمها أو أخبر أصحابها قبل الإغلاق."
+            />
+          </>
+        ),
         label: 'سبب الإغلاق',
         text: branch.closedReason,
         submitLabel: 'إغلاق مؤقت',

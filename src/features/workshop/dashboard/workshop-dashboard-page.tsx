@@ -4,11 +4,12 @@ import { checkedAddress } from '@/core/routes/address'
 import { recordChoices } from '@/core/texts/labels'
 import { appointmentStatusLabel } from '@/data/maintenance/appointments/appointment'
 import type { WorkshopDashboard } from '@/data/workshop/operations/dashboard'
-import { workshopDashboardQuery } from '@/data/workshop/operations/operations-queries'
+import { workshopBranchesQuery, workshopDashboardQuery } from '@/data/workshop/operations/operations-queries'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { usePlan } from '@/shell/frame/use-plan'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
+import { useOpens } from '@/shell/rights/use-rights'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus, type AppCardStatusProps } from '@/ui/cards/app-card-details'
 import { AppTile } from '@/ui/cards/app-tile'
@@ -130,6 +131,23 @@ export function WorkshopDashboardPage() {
   )
 }
 
+/** Whoever comes back from a holiday may forget to open again, and nobody can book meanwhile. */
+function ClosedBranches() {
+  const opens = useOpens()
+  const closed = usePageData(workshopBranchesQuery()).data?.filter(one => one.temporarilyClosed)
+  if (!closed?.length) return null
+  return (
+    <AppCard tone="warning" padding="px-3 py-1">
+      <AppTile
+        icon={StoreIcon}
+        title="فروع مغلقة مؤقتًا"
+        text={`لا حجوزات جديدة في: ${closed.map(one => one.name).join('، ')}`}
+        href={opens('/workshop/branches') ? '/workshop/branches' : undefined}
+      />
+    </AppCard>
+  )
+}
+
 function Summary({ capabilities, summary, alerts, upcomingBookings }: WorkshopDashboard) {
   return (
     <div className="grid grid-cols-1 gap-3">
@@ -139,6 +157,7 @@ function Summary({ capabilities, summary, alerts, upcomingBookings }: WorkshopDa
             <AppTile icon={InfoIcon} title={title} text={message} href={checkedAddress(route) ?? undefined} />
           </AppCard>
         ))}
+        <ClosedBranches />
       </div>
       <EnterpriseResponsiveGrid>
         {metrics.map(

@@ -1,6 +1,6 @@
 import { percentDoubts } from '@/data/maintenance/orders/estimate-form'
 import { repairMoney } from '@/data/maintenance/orders/maintenance-labels'
-import { replacementNote } from '@/data/maintenance/orders/maintenance-order'
+import { partsHeld, replacementNote } from '@/data/maintenance/orders/maintenance-order'
 import { maintenanceOrdersRepository as repository } from '@/data/maintenance/orders/maintenance-repository'
 import { isWrittenOn } from '@/data/maintenance/versioned'
 import type { OrderProps } from '@/features/shared/maintenance/order-cards'
@@ -36,6 +36,7 @@ export function OrderActions({ order, reloading }: OrderProps & { reloading: boo
     lookIn,
   })
   const drafts = order.estimates.filter(one => one.status === 'DRAFT')
+  const unanswered = order.estimates.find(one => one.status === 'SENT')
 
   async function sendEstimate() {
     const options = drafts.map((draft, position) => ({
@@ -48,15 +49,22 @@ export function OrderActions({ order, reloading }: OrderProps & { reloading: boo
     const doubts = drafts.filter(one => one.id === id).flatMap(percentDoubts)
     const total = options.find(one => one.value === id)?.description ?? ''
     const howToChange = doubts.length ? ['لتغيير المبلغ تراجع وافتح «نسخة تقدير جديدة».'] : []
-    if ((is('DIAGNOSIS') && !doubts.length) || (await confirmSending([total, ...doubts, ...howToChange])))
-      await send.run(id)
+    const isSimple = is('DIAGNOSIS') && !doubts.length && !unanswered
+    if (isSimple || (await confirmSending([total, ...doubts, ...howToChange]))) await send.run(id)
   }
 
   function confirmSending(amounts: string[]) {
     const halts = !is('DIAGNOSIS')
     return confirm({
       title: halts ? 'إيقاف العمل حتى يرد العميل؟' : 'إرسال التقدير بهذه المبالغ؟',
-      message: [...(halts ? ['إرسال تقدير الآن يعيد الأمر إلى انتظار موافقة العميل.'] : []), ...amounts].join('\n'),
+      message: [
+        halts && 'إرسال تقدير الآن يعيد الأمر إلى انتظار موافقة العميل.',
+        unanswered &&
+          `عند العميل تقدير لم يرد عليه بعد: ${repairMoney(unanswered.grandTotal, unanswered.currency)}. هذا يحل محله، فلن يستطيع اعتماده.`,
+        ...amounts,
+      ]
+        .filter(Boolean)
+        .join('\n'),
       confirmLabel: 'إرسال التقدير',
       cancelLabel: 'تراجع',
       danger: true,
@@ -65,11 +73,16 @@ export function OrderActions({ order, reloading }: OrderProps & { reloading: boo
 
   function cancel() {
     const write = writerOf(order)
+    const parts = [...partsHeld(order)].filter(([, count]) => count > 0).map(([name, count]) => `${name} × ${count}`)
     return askReason({
       title: 'إلغاء أمر الصيانة',
-      message:
+      message: [
         order.paid > 0 &&
-        `دفع العميل ${repairMoney(order.paid, order.currency)} على هذا الأمر. الإلغاء لا يعيد إليه المبلغ، فاتفق معه على رده.`,
+          `دفع العميل ${repairMoney(order.paid, order.currency)} على هذا الأمر. الإلغاء لا يعيد إليه المبلغ، فاتفق معه على رده.`,
+        parts.length > 0 && `صُرف له من المخزون: ${parts.join('، ')}. الإلغاء لا يعيدها، فسجّل إرجاع ما لم يُركّب منها.`,
+      ]
+        .filter(Boolean)
+        .join('\n'),
       label: 'سبب الإلغاء',
       required: true,
       danger: true,
@@ -84,7 +97,7 @@ export function OrderActions({ order, reloading }: OrderProps & { reloading: boo
   if (is('DELIVERED', 'CANCELLED')) return null
   const opening = (dialog: Parameters<typeof askStep>[0]) => ({ onPress: () => askStep(dialog, order) })
   const canPrice = is('DIAGNOSIS', 'APPROVED', 'IN_PROGRESS')
-  const awaitsCustomer = order.estimates.some(one => one.status === 'SENT')
+  const awaitsCustomer = unanswered !== undefined
   const newest = order.estimates.at(-1)
   const hasNewDraft = newest?.status === 'DRAFT'
   const needsEstimate = is('DIAGNOSIS') && !hasNewDraft && !awaitsCustomer

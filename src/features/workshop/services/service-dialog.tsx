@@ -2,6 +2,7 @@ import { parseTypedNumber } from '@/core/format/number'
 import { present } from '@/core/http/body'
 import { recordChoices } from '@/core/texts/labels'
 import { personalDraft } from '@/data/auth/personal-draft'
+import type { Appointment } from '@/data/maintenance/appointments/appointment'
 import { showEdit } from '@/data/query/show-edit'
 import { workshopServicesQuery } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
@@ -13,6 +14,7 @@ import {
   serviceValues,
   type WorkshopService,
 } from '@/data/workshop/operations/service'
+import { BookingsAhead } from '@/features/shared/dependents/bookings-ahead'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
@@ -28,7 +30,16 @@ const priceTypes = [
   { value: 'QUOTE_REQUIRED', label: 'حسب المعاينة' },
 ]
 
+/** Whether a booking is for this service. */
+export const isFor =
+  ({ id, internalId }: WorkshopService) =>
+  ({ service }: Appointment) =>
+    service.id !== '' && [id, internalId].includes(service.id)
+
 const isRange = ({ priceType }: ServiceValues) => priceType !== 'FIXED' && priceType !== 'QUOTE_REQUIRED'
+
+const isPriced = (changes: Partial<ServiceValues>) =>
+  ['priceType', 'price', 'minPrice', 'maxPrice'].some(name => name in changes)
 
 interface ServiceDialogProps extends Asked<true> {
   branches: Named[]
@@ -58,9 +69,7 @@ export function ServiceDialog({ branches, catalog, specialties, service, answer 
     if (!service) return workshopOperationsRepository.createService(present(serviceBody(values)))
     const { priceType, price, minPrice, maxPrice } = values
     // A new way of pricing makes other prices count.
-    const pricing = { priceType, price, minPrice, maxPrice }
-    const isPriced = Object.keys(pricing).some(name => name in changes)
-    const edit = serviceBody({ ...changes, ...(isPriced && pricing) })
+    const edit = serviceBody({ ...changes, ...(isPriced(changes) && { priceType, price, minPrice, maxPrice }) })
     await workshopOperationsRepository.updateService(service.id, edit, service)
     showEdit(workshopServicesQuery(), service.id, serviceOf(values))
   }
@@ -81,6 +90,13 @@ export function ServiceDialog({ branches, catalog, specialties, service, answer 
         heldLabel={service?.branchName}
         {...form.choice('branchId')}
       />
+      {service && 'branchId' in form.changes && form.values.branchId && (
+        <BookingsAhead
+          where={one => isFor(service)(one) && one.branch.id !== form.values.branchId}
+          title="حجوزات قادمة لها في فروع أخرى تبقى قائمة"
+          advice="نفّذها هناك، أو ألغها من «الحجوزات» حتى لا يأتي أصحابها."
+        />
+      )}
       <AppDropdown
         label="الخدمة القياسية (اختياري)"
         choices={recordChoices(catalog, 'خدمة مخصصة')}
@@ -110,6 +126,13 @@ export function ServiceDialog({ branches, catalog, specialties, service, answer 
           <AppTextField label="الحد الأدنى" keyboard="decimal" {...form.field('minPrice')} />
           <AppTextField label="الحد الأعلى (اختياري)" keyboard="decimal" {...form.field('maxPrice')} />
         </div>
+      )}
+      {service && isPriced(form.changes) && (
+        <BookingsAhead
+          where={isFor(service)}
+          title="حجوزات قادمة رأى أصحابها السعر السابق"
+          advice="أبقِه لهم، أو أخبرهم بالجديد قبل مجيئهم."
+        />
       )}
       <AppTextField label="مدة الخدمة بالدقائق" keyboard="number" {...form.field('duration')} />
       <div className="col-span-full">

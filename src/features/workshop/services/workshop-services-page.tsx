@@ -8,6 +8,7 @@ import {
 } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import { priceLabel, type WorkshopService } from '@/data/workshop/operations/service'
+import { BookingsAhead } from '@/features/shared/dependents/bookings-ahead'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar, NothingFound } from '@/shell/lists/filter-bar'
 import { type Filters, useFilters } from '@/shell/lists/use-filters'
@@ -28,7 +29,7 @@ import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import AddIcon from '~icons/material-symbols/add-rounded'
 import { WorkshopPermissionGate } from '../workshop-permission-gate'
-import { ServiceDialog } from './service-dialog'
+import { isFor, ServiceDialog } from './service-dialog'
 
 const statuses = [
   { value: 'ACTIVE', label: 'النشطة' },
@@ -93,9 +94,14 @@ export function WorkshopServicesPage() {
     done: 'تمت استعادة الخدمة',
   })
 
-  async function confirmArchiving({ id, name }: WorkshopService) {
+  async function confirmArchiving(service: WorkshopService) {
+    const { id, name } = service
     const message = `ستُحذف خدمة «${name}» نهائيًا، أو تُؤرشف إن كانت لها سجلات مرتبطة.`
-    if (await confirm({ title: 'حذف / أرشفة', message, confirmLabel: 'متابعة', danger: true })) await archive.run(id)
+    const dependents = (
+      <BookingsAhead where={isFor(service)} advice="نفّذها في موعدها، أو ألغها من «الحجوزات» حتى لا يأتي أصحابها." />
+    )
+    if (await confirm({ title: 'حذف / أرشفة', message, dependents, confirmLabel: 'متابعة', danger: true }))
+      await archive.run(id)
   }
 
   const openEditor = (service?: WorkshopService) =>

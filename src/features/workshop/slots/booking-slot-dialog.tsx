@@ -6,6 +6,7 @@ import { personalDraft } from '@/data/auth/personal-draft'
 import { showEdit } from '@/data/query/show-edit'
 import {
   type BookingSlot,
+  isAwaited,
   offeredAt,
   proposedStart,
   slotStatuses,
@@ -77,7 +78,10 @@ export function BookingSlotDialog({ branches, services, technicians, day, slot, 
   )
   const { values } = form
   const offered = offeredAt(services, values.branchId)
-  const leavesBookings = slot && slot.bookedCount > 0 && ('date' in form.changes || 'startTime' in form.changes)
+  const { changes } = form
+  const takesAway =
+    changes.status === 'CLOSED' || ['date', 'startTime', 'branchId', 'serviceId'].some(name => name in changes)
+  const leavesBookings = slot && takesAway && isAwaited(slot)
 
   function changeTiming(changes: Partial<typeof values>) {
     const { startTime, serviceId } = { ...values, ...changes }
@@ -151,7 +155,7 @@ export function BookingSlotDialog({ branches, services, technicians, day, slot, 
       </div>
       {leavesBookings && (
         <AppNotice live tone="warning" className="col-span-full">
-          {`من حجز هذا الموعد يبقى على وقته: ${slot.date} ${slot.startTime}. لتغييره اقترح عليه موعدًا بديلًا من صفحة حجزه.`}
+          {`من حجز هذا الموعد يبقى على وقته وفرعه وخدمته: ${slot.date} ${slot.startTime}. اقترح عليه موعدًا بديلًا أو ألغِ حجزه من «الحجوزات».`}
         </AppNotice>
       )}
       <div className="grid grid-cols-2 gap-3">

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { go } from '@/core/routes/go'
 import { recordChoices } from '@/core/texts/labels'
 import { addDays, adenDay } from '@/core/time/aden-time'
-import { type BookingSlot, slotStatuses } from '@/data/workshop/operations/booking-slot'
+import { type BookingSlot, isAwaited, slotStatuses } from '@/data/workshop/operations/booking-slot'
 import {
   bookingSlotsQuery,
   techniciansQuery,
@@ -10,6 +10,7 @@ import {
   workshopServicesQuery,
 } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
+import type { WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { askFilters } from '@/shell/lists/ask-filters'
 import { NothingFound } from '@/shell/lists/filter-bar'
@@ -23,6 +24,7 @@ import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatus, type AppCardStatusTone } from '@/ui/cards/app-card-details'
 import { ask } from '@/ui/dialogs/ask'
 import { confirm } from '@/ui/dialogs/confirm'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
 import { showSnack } from '@/ui/feedback/snack'
 import { AppEmptyState } from '@/ui/feedback/states'
@@ -103,6 +105,17 @@ function NoSlots({ lack }: { lack: ReturnType<typeof lackOf> }) {
   return <AppEmptyState title={text} actionLabel={label} actionHref={opens(page) ? page : undefined} />
 }
 
+/** Their slots go on being called free. */
+function ClosedBranches({ branches, rows }: { branches: readonly WorkshopBranch[]; rows: readonly BookingSlot[] }) {
+  const closed = branches.filter(one => one.temporarilyClosed && rows.some(slot => slot.branchId === one.id))
+  if (!closed.length) return null
+  return (
+    <AppNotice tone="warning" className="mb-3">
+      {`لا يستطيع العملاء حجز مواعيد فرع مغلق مؤقتًا: ${closed.map(one => one.name).join('، ')}.`}
+    </AppNotice>
+  )
+}
+
 export function WorkshopBookingSlotsPage() {
   const today = adenDay(useNow())
   // Left on today, the page goes on with it over midnight.
@@ -138,14 +151,14 @@ export function WorkshopBookingSlotsPage() {
     if (savedDay) setDay(savedDay)
   }
 
-  async function confirmRemoval({ id, bookedCount, date }: BookingSlot) {
+  async function confirmRemoval(slot: BookingSlot) {
     const message =
       'إذا كان الموعد مرتبطًا بحجوزات فسيتم إغلاقه بدل حذفه حفاظًا على السجل.' +
-      (bookedCount && date >= today
-        ? `\n\nمن حجزه (${bookedCount}) يبقى على موعده. انقل حجزه أو ألغه من «الحجوزات» حتى لا يأتي.`
+      (isAwaited(slot)
+        ? `\n\nمن حجزه (${slot.bookedCount}) يبقى على موعده. انقل حجزه أو ألغه من «الحجوزات» حتى لا يأتي.`
         : '')
     if (await confirm({ title: 'حذف الموعد المتاح', message, confirmLabel: 'متابعة', danger: true }))
-      await remove.run(id)
+      await remove.run(slot.id)
   }
 
   return (
@@ -196,22 +209,25 @@ export function WorkshopBookingSlotsPage() {
         {offered => (
           <PageState of={slots}>
             {rows => (
-              <AppList
-                label="مواعيد التوفر"
-                rows={rows}
-                keyOf={slot => slot.id}
-                columns={columns}
-                actions={slot => [
-                  mayChange(slot) && { label: 'تعديل', onPress: () => openEditor(slot) },
-                  mayChange(slot) && {
-                    label: 'حذف / إغلاق',
-                    danger: true,
-                    onPress: () => confirmRemoval(slot),
-                    busy: remove.busyWith(slot.id),
-                  },
-                ]}
-                empty={filters.active ? <NothingFound /> : <NoSlots lack={lackOf(offered)} />}
-              />
+              <>
+                <ClosedBranches branches={offered.branches} rows={rows} />
+                <AppList
+                  label="مواعيد التوفر"
+                  rows={rows}
+                  keyOf={slot => slot.id}
+                  columns={columns}
+                  actions={slot => [
+                    mayChange(slot) && { label: 'تعديل', onPress: () => openEditor(slot) },
+                    mayChange(slot) && {
+                      label: 'حذف / إغلاق',
+                      danger: true,
+                      onPress: () => confirmRemoval(slot),
+                      busy: remove.busyWith(slot.id),
+                    },
+                  ]}
+                  empty={filters.active ? <NothingFound /> : <NoSlots lack={lackOf(offered)} />}
+                />
+              </>
             )}
           </PageState>
         )}

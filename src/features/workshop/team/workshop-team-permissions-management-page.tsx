@@ -21,6 +21,7 @@ import type { Columns } from '@/ui/lists/columns'
 import PersonAddIcon from '~icons/material-symbols/person-add-outline-rounded'
 import { noWorkshopText, useWorkshopId } from '../own-workshop'
 import { WorkshopPermissionGate } from '../workshop-permission-gate'
+import { AlsoTechnician } from './also-technician'
 import { EmployeeActivityDialog } from './employee-activity-dialog'
 import { WorkshopEmployeeDialog } from './workshop-employee-dialog'
 import { workshopRightLabel } from './workshop-right-label'
@@ -69,14 +70,18 @@ export function WorkshopTeamPermissionsManagementPage() {
   const openEditor = (employee?: EmployeeModel) =>
     data && ask(WorkshopEmployeeDialog, { ...data, workshopId, employee })
 
-  async function confirmRemoval({ id, title }: EmployeeModel) {
+  async function confirmRemoval(employee: EmployeeModel) {
+    const { id, title } = employee
+    const dependents = <AlsoTechnician employee={employee} />
     const message = `سيتم إلغاء وصول ${title} إلى هذه الورشة فقط. لن يتم حذف حساب المستخدم.`
-    if (await confirm({ title: 'إزالة الموظف', message, confirmLabel: 'إزالة', danger: true })) await remove.run(id)
+    if (await confirm({ title: 'إزالة الموظف', message, dependents, confirmLabel: 'إزالة', danger: true }))
+      await remove.run(id)
   }
 
   async function changeStatus(employee: EmployeeModel) {
     const message = 'لن يستطيع العمل في هذه الورشة حتى تفعّله من جديد.'
-    const question = { title: `إيقاف ${employee.title}`, message, confirmLabel: 'إيقاف مؤقت', danger: true }
+    const dependents = <AlsoTechnician employee={employee} />
+    const question = { title: `إيقاف ${employee.title}`, message, dependents, confirmLabel: 'إيقاف مؤقت', danger: true }
     if (!isActive(employee) || (await confirm(question)))
       await setStatus.run(employee.id, isActive(employee) ? 'SUSPENDED' : 'ACTIVE')
   }

@@ -21,7 +21,7 @@ import { AppTextField } from '@/ui/fields/app-text-field'
 import { useFields } from '@/ui/fields/use-fields'
 import { Joined } from '@/ui/text/joined'
 import AddIcon from '~icons/material-symbols/add-rounded'
-import { BookingsAhead } from '../bookings-ahead'
+import { WorkOf } from './work-of'
 
 export function LeaveDialog({ technicianId, answer }: { technicianId: string } & Asked<true>) {
   const today = adenDay()
@@ -56,9 +56,7 @@ export function LeaveDialog({ technicianId, answer }: { technicianId: string } &
         max={addDays(today, 730)}
         {...form.field('days')}
       />
-      {from >= today && to >= from && (
-        <BookingsAhead from={from} to={to} where={one => one.technician.id === technicianId} />
-      )}
+      {from >= today && to >= from && <WorkOf technicianId={technicianId} from={from} to={to} />}
       <AppTextField label="السبب" lines={2} {...form.field('reason')} />
     </FormDialog>
   )

@@ -12,6 +12,7 @@ import {
   technicianBody,
   technicianValues,
 } from '@/data/workshop/operations/technician'
+import { BookingsAhead } from '@/features/shared/dependents/bookings-ahead'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
@@ -100,6 +101,13 @@ export function TechnicianDialog({ branches, members, specialties, technician, a
         {...form.field('branchId')}
         onChange={changeBranch}
       />
+      {technician && 'branchId' in form.changes && (
+        <BookingsAhead
+          where={one => one.technician.id === technician.id && one.branch.id !== form.values.branchId}
+          title="حجوزات قادمة باسمه تبقى في فرعه السابق"
+          advice="جهّز لها فنيًا آخر هناك، أو انقلها من «الحجوزات»."
+        />
+      )}
       <AppTextField label="المسمى الوظيفي" {...form.field('title')} />
       <div className="grid grid-cols-2 gap-3">
         <AppTextField label="سنوات الخبرة" keyboard="number" {...form.field('experience')} />

@@ -3,6 +3,7 @@ import { hasSoundHours } from '@/core/time/week-hours'
 import { technicianScheduleQuery, techniciansQuery } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository as repository } from '@/data/workshop/operations/operations-repository'
 import { breakError, capacityError, type WorkDay } from '@/data/workshop/operations/technician'
+import { BookingsAhead } from '@/features/shared/dependents/bookings-ahead'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -13,7 +14,7 @@ import { AppTimeField, WeekHoursField } from '@/ui/field-groups/week-hours-field
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { type Fields, useFields } from '@/ui/fields/use-fields'
 import SaveIcon from '~icons/material-symbols/save-outline-rounded'
-import { byDay, onEachDay, weekField } from '../week-fields'
+import { byDay, isShutOut, onEachDay, weekField } from '../week-fields'
 
 const hoursError = 'تحقق من بداية ونهاية ساعات العمل.'
 
@@ -29,6 +30,8 @@ export function WorkshopTechnicianSchedulePage({ technicianId }: { technicianId:
     repository.saveTechnicianSchedule(technicianId, Object.values(values), Object.keys(changes).map(Number))
   const save = useSave(form, send, { done: 'تم حفظ جدول الفني والاستراحات', lookIn: 'الجدول' })
 
+  const isLeftAlone = isShutOut(schedule.data ?? [], Object.values(form.values))
+
   // biome-ignore lint/correctness/useExhaustiveDependencies: the form is a new object at every draw
   useLayoutEffect(() => schedule.data && form.refill(byDay(schedule.data)), [schedule.data])
 
@@ -37,14 +40,23 @@ export function WorkshopTechnicianSchedulePage({ technicianId }: { technicianId:
       title="جدول الفني"
       subtitle="ساعات العمل والاستراحة والطاقة اليومية لكل يوم"
       footer={
-        <AppButton
-          wide
-          icon={SaveIcon}
-          label="حفظ"
-          className="sm:max-w-xs"
-          busy={save.busy}
-          onPress={schedule.data && save.submit}
-        />
+        <div className="grid w-full gap-3">
+          {form.changed && (
+            <BookingsAhead
+              where={one => one.technician.id === technicianId && isLeftAlone(one)}
+              title="حجوزات قادمة باسمه خارج وقته الجديد"
+              advice="جهّز لها فنيًا آخر، أو انقلها من «الحجوزات»."
+            />
+          )}
+          <AppButton
+            wide
+            icon={SaveIcon}
+            label="حفظ"
+            className="sm:max-w-xs"
+            busy={save.busy}
+            onPress={schedule.data && save.submit}
+          />
+        </div>
       }
     >
       <PageState of={schedule} errorTitle="تعذر تحميل البيانات">

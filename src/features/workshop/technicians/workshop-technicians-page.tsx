@@ -30,10 +30,10 @@ import type { RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import PersonAddIcon from '~icons/material-symbols/person-add-outline-rounded'
-import { BookingsAhead } from '../bookings-ahead'
 import { WorkshopPermissionGate } from '../workshop-permission-gate'
 import { LeaveDialog, TechnicianLeavesDialog } from './leave-dialogs'
 import { TechnicianDialog } from './technician-dialog'
+import { WorkOf } from './work-of'
 
 const statuses = [
   { value: 'ACTIVE', label: 'نشط' },
@@ -125,9 +125,9 @@ export function WorkshopTechniciansPage() {
   const openEditor = (technician?: Technician) =>
     data && ask(TechnicianDialog, { ...data, branches: data.branches.filter(one => scope.manages(one.id)), technician })
 
-  async function confirmRemoval(id: string) {
-    const message = 'إذا كان للفني حجوزات أو أوامر صيانة سابقة فسيتم تعطيله بدل حذف سجله حفاظًا على التاريخ.'
-    const dependents = <BookingsAhead where={one => one.technician.id === id} />
+  async function confirmRemoval({ id, name }: Technician) {
+    const message = `${name}\n\nإذا كان للفني حجوزات أو أوامر صيانة سابقة فسيتم تعطيله بدل حذف سجله حفاظًا على التاريخ.`
+    const dependents = <WorkOf technicianId={id} />
     if (await confirm({ title: 'إزالة الفني', message, dependents, confirmLabel: 'متابعة', danger: true }))
       await remove.run(id)
   }
@@ -153,7 +153,7 @@ export function WorkshopTechniciansPage() {
       mayChange && {
         label: 'حذف / تعطيل الفني',
         danger: true,
-        onPress: () => confirmRemoval(id),
+        onPress: () => confirmRemoval(technician),
         busy: remove.busyWith(id),
       },
     ]

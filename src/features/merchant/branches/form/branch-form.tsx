@@ -4,9 +4,11 @@ import { go } from '@/core/routes/go'
 import type { DayHours } from '@/core/time/week-hours'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { duplicateBranchMessage } from '@/data/merchant/branches/branch-rules'
+import { toFetchIn } from '@/data/merchant/orders/open-orders'
 import type { MerchantBranchModel } from '@/data/organizations/models/branch'
 import type { MerchantOrganizationModel } from '@/data/organizations/models/organization'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
+import { OpenOrders } from '@/features/shared/dependents/open-orders'
 import { PositionField } from '@/shell/map/position-field'
 import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -25,6 +27,9 @@ import { saveBranchEdit } from './save-branch-edit'
 
 const soundWeek = weekHours({ overnight: true })
 const hasHours = (day: DayHours) => soundWeek([day], null)
+
+/** Whoever comes to fetch an order counts on these. */
+const visited = ['addressLine1', 'latitude', 'longitude', ...dayNames] as const
 
 interface BranchFormProps {
   frame: BranchFrameProps
@@ -88,9 +93,23 @@ export function BranchForm({ frame, store, cities, branch }: BranchFormProps) {
   }
 
   const buttons = (
-    <div className="flex flex-wrap gap-2 max-sm:*:grow">
-      <AppButton icon={CheckIcon} label={branch ? 'تحديث الفرع' : 'حفظ الفرع'} busy={save.busy} onPress={save.submit} />
-      <AppButton outlined label="إلغاء" onPress={save.busy ? undefined : cancel} />
+    <div className="grid grid-cols-1 gap-2">
+      {branch && visited.some(name => name in form.changes) && (
+        <OpenOrders
+          among={toFetchIn(branch)}
+          title="سيأتي عملاء إلى هذا الفرع لاستلام طلباتهم"
+          advice="أبلغهم بالعنوان أو الوقت الجديد."
+        />
+      )}
+      <div className="flex flex-wrap gap-2 max-sm:*:grow">
+        <AppButton
+          icon={CheckIcon}
+          label={branch ? 'تحديث الفرع' : 'حفظ الفرع'}
+          busy={save.busy}
+          onPress={save.submit}
+        />
+        <AppButton outlined label="إلغاء" onPress={save.busy ? undefined : cancel} />
+      </div>
     </div>
   )
 

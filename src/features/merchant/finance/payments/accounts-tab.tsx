@@ -1,8 +1,10 @@
 import { personalDraft } from '@/data/auth/personal-draft'
+import { unpaidInto } from '@/data/merchant/orders/open-orders'
 import { showEdit } from '@/data/query/show-edit'
 import type { PaymentAccountModel } from '@/data/subscriptions/payment-account'
 import { merchantPaymentAccountsQuery } from '@/data/subscriptions/subscriptions-queries'
 import { subscriptionsRepository } from '@/data/subscriptions/subscriptions-repository'
+import { OpenOrders } from '@/features/shared/dependents/open-orders'
 import { PageState } from '@/shell/page/page-state'
 import type { PageData } from '@/shell/page/use-page-data'
 import { FormDialog } from '@/shell/saving/form-dialog'
@@ -38,6 +40,34 @@ const columns: Columns<PaymentAccountModel> = [
   },
 ]
 
+const isOffered = (account: Pick<PaymentAccountModel, 'visibleToCustomer' | 'isActive'>) =>
+  account.visibleToCustomer && account.isActive
+
+interface AccountLeavesProps {
+  account: PaymentAccountModel
+  accounts: readonly PaymentAccountModel[]
+  /** Customers still see it, with another number. */
+  stays?: boolean
+}
+
+/** Before an account is taken from customers, or its number changed: who may have paid into it, and who cannot pay. */
+function AccountLeaves({ account, accounts, stays }: AccountLeavesProps) {
+  return (
+    <>
+      {!stays && isOffered(account) && !accounts.some(other => other !== account && isOffered(other)) && (
+        <AppNotice tone="warning" className="col-span-full">
+          لا حساب آخر يظهر للعملاء. بدونه لا يستطيع أحد أن يدفع لك بالتحويل.
+        </AppNotice>
+      )}
+      <OpenOrders
+        among={unpaidInto(account.accountNumber)}
+        title="طلبات قد يكون أصحابها حوّلوا إليه"
+        advice="راجع هذا الحساب في البنك حتى يكتمل دفعها."
+      />
+    </>
+  )
+}
+
 interface AccountsTabProps {
   accounts: PageData<PaymentAccountModel[]>
   /** Whether the store has a running subscription; without one the accounts cannot be changed. */
@@ -50,9 +80,12 @@ export function AccountsTab({ accounts, isOpen }: AccountsTabProps) {
     lookIn: 'قائمة الحسابات',
   })
 
-  async function askToRemove({ id, bankName, accountNumber }: PaymentAccountModel) {
+  async function askToRemove(account: PaymentAccountModel) {
+    const { id, bankName, accountNumber } = account
     const message = `لن يظهر حساب ${bankName} (${accountNumber}) للعملاء عند الدفع.`
-    if (await confirm({ title: 'حذف حساب الدفع؟', message, confirmLabel: 'حذف', danger: true })) await remove.run(id)
+    const dependents = <AccountLeaves account={account} accounts={accounts.data ?? []} />
+    if (await confirm({ title: 'حذف حساب الدفع؟', message, dependents, confirmLabel: 'حذف', danger: true }))
+      await remove.run(id)
   }
 
   return (
@@ -78,7 +111,7 @@ export function AccountsTab({ accounts, isOpen }: AccountsTabProps) {
             keyOf={account => account.id}
             columns={columns}
             actions={account => [
-              isOpen && { label: 'تعديل', onPress: () => ask(AccountSheet, { account }) },
+              isOpen && { label: 'تعديل', onPress: () => ask(AccountSheet, { account, accounts }) },
               isOpen && {
                 label: 'حذف',
                 danger: true,
@@ -110,7 +143,9 @@ const newAccount = {
   isPrimary: false,
 }
 
-function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & Asked<true>) {
+type AccountSheetProps = Partial<Pick<AccountLeavesProps, 'account' | 'accounts'>> & Asked<true>
+
+function AccountSheet({ account, accounts = [], answer }: AccountSheetProps) {
   const { bankName, accountName, accountNumber, providerType, visibleToCustomer, isActive, isPrimary } =
     account ?? newAccount
   const form = useFields(
@@ -118,6 +153,8 @@ function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & A
     { bankName: (_name, all) => bankAccount()(all, all) },
     { draft: account ? undefined : personalDraft('brintova.new-payment-account') },
   )
+  const leaves = account && isOffered(account) && (!isOffered(form.values) || form.changes.accountNumber !== undefined)
+
   async function send(values: typeof form.values, changes: Partial<typeof values>) {
     if (!account) return subscriptionsRepository.saveMerchantPaymentAccount(values)
     const changed = Object.keys(changes) as (keyof typeof values)[]
@@ -142,6 +179,7 @@ function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & A
         <AppSwitchRow label="الحساب فعال" {...form.toggle('isActive')} />
         <AppSwitchRow label="حساب أساسي" {...form.toggle('isPrimary')} />
       </div>
+      {leaves && <AccountLeaves account={account} accounts={accounts} stays={isOffered(form.values)} />}
     </FormDialog>
   )
 }

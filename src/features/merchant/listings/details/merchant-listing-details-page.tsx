@@ -14,11 +14,12 @@ import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatusList, type AppCardStatusProps } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { confirm } from '@/ui/dialogs/confirm'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppFacts, ifAny } from '@/ui/layout/app-facts'
 import { AppActions } from '@/ui/lists/app-actions'
 import { isolate } from '@/ui/text/isolate'
 import EditIcon from '~icons/material-symbols/edit-outline-rounded'
-import { ListingCodes } from '../listing-parts'
+import { ListingCodes, reservedNote } from '../listing-parts'
 import { useListingRights } from '../use-listing-rights'
 
 function statusOf(listing: Listing): AppCardStatusProps {
@@ -66,6 +67,12 @@ export function MerchantListingDetailsPage({ id }: { id: string }) {
               </div>
               {rights.manages(listing) && <Actions listing={listing} />}
             </AppCard>
+            {listing.isRejected && (
+              <AppNotice tone="warning" actionLabel="التواصل مع الدعم" actionHref="/help-center">
+                <p className="font-bold">{isolate(listing.approvalRejectionReason || 'رُفض هذا المنتج.')}</p>
+                لا يراه العملاء. صحّح سبب رفضه ثم اطلب من الدعم مراجعته من جديد.
+              </AppNotice>
+            )}
             <Figures listing={listing} />
             {listing.imageUrls.length > 1 && (
               <AppPanel title="صور المنتج">
@@ -146,7 +153,7 @@ function Actions({ listing }: { listing: Listing }) {
   })
 
   async function archive() {
-    const message = 'سيتم إخفاء المنتج من المتجر. يمكن إعادته للنشر لاحقًا.'
+    const message = `سيتم إخفاء المنتج من المتجر. يمكن إعادته للنشر لاحقًا.${reservedNote(listing)}`
     if (await confirm({ title: 'تأكيد الأرشفة', message, confirmLabel: 'أرشفة', danger: true }))
       await change.run('ARCHIVED')
   }

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react'
+import { counted } from '@/core/format/counted'
 import { go } from '@/core/routes/go'
 import { editCars } from '@/data/merchant/listings/compatibility-draft'
 import { editListingQuery, listingCompatibilitiesQuery } from '@/data/merchant/listings/listings-queries'
@@ -13,6 +14,7 @@ import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatusList } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { confirm } from '@/ui/dialogs/confirm'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { showSnack } from '@/ui/feedback/snack'
 import { AppLoadingState } from '@/ui/feedback/states'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -196,6 +198,7 @@ function OfferPanels({ listing, form }: { listing: MerchantListingModel; form: L
               ['الفئة', listing.categoryName],
             ]}
           />
+          <p className="text-sm text-muted">إن كان أحدهما خطأ فأضف المنتج من جديد بالصحيح، ثم احذف هذا.</p>
         </div>
         <AppTextField label="اسم المنتج *" {...form.field('title')} />
         <AppTextField label="وصف مختصر (اختياري)" lines={3} {...form.field('description')} />
@@ -220,6 +223,11 @@ function OfferPanels({ listing, form }: { listing: MerchantListingModel; form: L
           <ConditionField label="حالة المنتج" {...form.choice('condition')} />
         </Pair>
       </SalePanel>
+      {form.changes.branchId !== undefined && listing.reservedQuantity > 0 && (
+        <AppNotice live tone="warning">
+          {`محجوز لطلبات ${listing.branchName || 'الفرع السابق'}: ${counted(listing.reservedQuantity, 'قطعة', 'قطع')}. أبقها هناك حتى يستلمها أصحابها.`}
+        </AppNotice>
+      )}
     </>
   )
 }

@@ -7,6 +7,7 @@ import { confirm } from '@/ui/dialogs/confirm'
 import { showSnack } from '@/ui/feedback/snack'
 import { AppActions } from '@/ui/lists/app-actions'
 import SweepIcon from '~icons/material-symbols/delete-sweep-outline-rounded'
+import { reservedNote } from '../listing-parts'
 import { useListingRights } from '../use-listing-rights'
 import { type ListingFilters, statusFilters } from './listing-filters'
 
@@ -31,7 +32,8 @@ export function BulkDeleteButton({
 }) {
   const rights = useListingRights()
   const archive = useAction(archiveAll, { lookIn: 'قائمة المنتجات' })
-  const ids = visible.filter(listing => !listing.isArchived && rights.manages(listing)).map(({ id }) => id)
+  const deleted = visible.filter(listing => !listing.isArchived && rights.manages(listing))
+  const ids = deleted.map(({ id }) => id)
   if (!ids.length) return null
 
   async function askAndDelete() {
@@ -43,8 +45,8 @@ export function BulkDeleteButton({
       '',
       'لن يتم حذف المنتجات خارج نتيجة الفلترة الحالية.',
     ].join('\n')
-    if (await confirm({ title: 'حذف المنتجات حسب الفلترة', message, confirmLabel: 'حذف حسب الفلترة', danger: true }))
-      await archive.run(ids)
+    const question = { title: 'حذف المنتجات حسب الفلترة', confirmLabel: 'حذف حسب الفلترة', danger: true }
+    if (await confirm({ ...question, message: message + reservedNote(...deleted) })) await archive.run(ids)
   }
 
   const label = `حذف حسب الفلترة (${ids.length})`

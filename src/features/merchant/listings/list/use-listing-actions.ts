@@ -8,7 +8,7 @@ import type { RowActions } from '@/ui/lists/app-actions'
 import DeleteIcon from '~icons/material-symbols/delete-outline-rounded'
 import EditIcon from '~icons/material-symbols/edit-outline-rounded'
 import DetailsIcon from '~icons/material-symbols/visibility-outline-rounded'
-import { detailsAddress } from '../listing-parts'
+import { detailsAddress, reservedNote } from '../listing-parts'
 import { useListingRights } from '../use-listing-rights'
 
 const changed = {
@@ -60,8 +60,9 @@ export function useListingActions() {
     if (!question || (await confirm({ ...question, danger: true }))) await change.run(id, status, normalizedStatus)
   }
 
-  async function deleteProduct({ id, title, normalizedStatus }: Listing) {
-    const message = `هل تريد حذف المنتج "${title}"؟\nسيتم إخفاؤه عن العملاء وأرشفته حتى لا تتأثر الطلبات السابقة.`
+  async function deleteProduct(listing: Listing) {
+    const { id, title, normalizedStatus } = listing
+    const message = `هل تريد حذف المنتج "${title}"؟\nسيتم إخفاؤه عن العملاء وأرشفته حتى لا تتأثر الطلبات السابقة.${reservedNote(listing)}`
     if (await confirm({ title: 'حذف المنتج', message, confirmLabel: 'حذف', danger: true }))
       await archive.run(id, normalizedStatus)
   }

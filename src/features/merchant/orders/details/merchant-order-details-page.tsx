@@ -5,6 +5,7 @@ import { branchIdsIn } from '@/data/merchant/orders/order-branch'
 import {
   awaitsProofReview,
   buildInvoiceText,
+  cancellingAdvice,
   nextOrderActionLabel,
   proofBlockReason,
 } from '@/data/merchant/orders/order-rules'
@@ -20,6 +21,7 @@ import { AppEmptyState, AppLoadingState } from '@/ui/feedback/states'
 import PhoneIcon from '~icons/material-symbols/call-outline-rounded'
 import LockIcon from '~icons/material-symbols/lock-outline'
 import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
+import { sayOnlySupport } from '../../late-dialogs'
 import { followOthers, useOrderStep } from '../order-work'
 import { RejectOrderSheet } from '../reject-order-sheet'
 import { useOrderBranches } from '../use-order-branches'
@@ -115,6 +117,7 @@ interface OrderButtonsProps {
 function OrderButtons({ order, review, mayManage }: OrderButtonsProps) {
   const step = useOrderStep(order, { done: updated })
   const blockReason = proofBlockReason(order, review)
+  const advice = cancellingAdvice(order)
   const reject = () =>
     ask(RejectOrderSheet, { order, status: 'REJECTED', done: updated + orderStatusLabel('REJECTED') })
   return (
@@ -129,6 +132,9 @@ function OrderButtons({ order, review, mayManage }: OrderButtonsProps) {
       )}
       {mayManage && order.canReject && (
         <AppButton small outlined tone="danger" label="رفض" onPress={step.busy ? undefined : reject} />
+      )}
+      {mayManage && advice && (
+        <AppButton small tone="ghost" label="إلغاء الطلب؟" onPress={() => sayOnlySupport('إلغاء الطلب', advice)} />
       )}
       <AppButton
         small

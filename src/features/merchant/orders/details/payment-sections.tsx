@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { formatMoney } from '@/core/format/number'
 import { type MerchantOrderPaymentProofModel, proofStatusLook } from '@/data/merchant/orders/order-payment'
-import { isPaid } from '@/data/merchant/orders/order-rules'
+import { isPaid, refusedProofNote } from '@/data/merchant/orders/order-rules'
 import { paymentStatusLabel } from '@/data/merchant/orders/order-status'
 import { showSecureFilePreview } from '@/shell/files/show-secure-file-preview'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -19,9 +19,11 @@ export function PaymentMethodCard({ order }: OfOrder) {
   const isKnown = account.compactLabel !== ''
   // There is nothing left to decide, or, paid from the app's wallet, neither a transfer nor a proof to look for.
   const isSettled = !isPayAtReceipt && (order.isFinal || (isPaid(order) && !order.hasPaymentProof))
+  const hasTransferred = order.hasPaymentProof && !order.areProofsRefused
+  const deadline = order.status === 'PENDING' ? 'الموافقة على الطلب' : 'تسليم القطع'
   const advice = isKnown
-    ? `${order.hasPaymentProof ? 'حوّل' : 'يحوّل'} العميل المبلغ إلى حساب متجرك الموضح أدناه. راجع السند وتأكد من وصول المبلغ قبل الموافقة.`
-    : 'راجع سند التحويل والحساب المستلم قبل الموافقة على الطلب.'
+    ? `${hasTransferred ? 'حوّل' : 'يحوّل'} العميل المبلغ إلى حساب متجرك الموضح أدناه. راجع السند وتأكد من وصول المبلغ قبل ${deadline}.`
+    : `راجع سند التحويل والحساب المستلم قبل ${deadline}.`
   return (
     <AppPanel stack title={isPayAtReceipt ? 'طريقة التحصيل عند الاستلام' : 'التحويل المسبق وحساب الاستلام'}>
       <AppNotice tone={isPayAtReceipt || (isSettled && isPaid(order)) ? 'success' : 'info'}>
@@ -83,8 +85,9 @@ export function PaymentProofsCard({ order, review, onReview, mayConfirm, opensPr
     const newest = opensProof && standing.filter(hasFile).at(-1)
     if (newest) void open(newest)
   }, [])
-  const isRefusedNow = order.areProofsRefused && !isPaid(order) && !isFinal
-  const isToReview = hasPaymentProof && !isFinal && !isRefusedNow
+  const refusal = refusedProofNote(order)
+  // They are asked about once, before the order is accepted.
+  const isToReview = hasPaymentProof && order.status === 'PENDING' && !refusal
   const tiles = (proofs: readonly MerchantOrderPaymentProofModel[]) =>
     proofs.map((proof, index) => <PaymentProofTile key={proof.id || index} proof={proof} onOpen={() => open(proof)} />)
   return (
@@ -101,7 +104,7 @@ export function PaymentProofsCard({ order, review, onReview, mayConfirm, opensPr
         <AppNotice tone="danger">هذا الطلب يُدفع بتحويل أو محفظة. لا تعتمد الطلب قبل رفع سند الدفع من العميل.</AppNotice>
       )}
       {!hasPaymentProof && <p className="text-muted">لا توجد سندات دفع مرفوعة لهذا الطلب حتى الآن.</p>}
-      {isRefusedNow && <AppNotice tone="warning">رُفض السند، وينتظر الطلب سندًا جديدًا من العميل.</AppNotice>}
+      {refusal && <AppNotice tone="warning">{refusal}</AppNotice>}
       {isToReview && !review.opened && !isApproved && (
         <AppNotice tone="warning" icon={EyeIcon}>
           افتح سند الدفع أولاً وتأكد أن المبلغ وصل إلى حساب متجرك قبل اعتماد الطلب.

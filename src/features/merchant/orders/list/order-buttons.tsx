@@ -4,6 +4,7 @@ import {
   awaitsProofReview,
   buildInvoiceText,
   canAssignMerchantOrderToDriver,
+  cancellingAdvice,
   nextOrderActionLabel,
   shouldOpenShipping,
 } from '@/data/merchant/orders/order-rules'
@@ -13,11 +14,11 @@ import { AppButton } from '@/ui/buttons/app-button'
 import { copyAndSay } from '@/ui/buttons/app-copy-button'
 import { cx } from '@/ui/cx'
 import { ask } from '@/ui/dialogs/ask'
-import { showSnack } from '@/ui/feedback/snack'
 import { AppActions } from '@/ui/lists/app-actions'
 import NextIcon from '~icons/material-symbols/arrow-back-rounded'
 import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
 import EyeIcon from '~icons/material-symbols/visibility-outline-rounded'
+import { sayOnlySupport, sayUnreachable } from '../../late-dialogs'
 import { type useDriverName, useMayAssignDrivers, useOrderStep } from '../order-work'
 
 export const orderPage = ({ id }: MerchantOrderModel) => addressOf('/merchant/orders/:id', { id })
@@ -28,10 +29,6 @@ const stepTexts = {
   failed: (isRefusedStep: boolean) =>
     isRefusedStep ? 'تعذر تحديث حالة الطلب. حدّث الصفحة وراجع حالته' : 'تعذر تحديث الطلب',
 }
-
-/** The list shows its rows sooner without the dialogs, which are fetched when they are asked for. */
-const sayUnreachable = () =>
-  showSnack('تعذر الوصول إلى الخدمة مؤقتًا. تحقق من الاتصال وحاول مرة أخرى.', { tone: 'danger' })
 
 interface OrderButtonsProps {
   order: MerchantOrderModel
@@ -52,7 +49,7 @@ export function OrderButtons({ order, managesBranch, driver, inTable }: OrderBut
   function mainButton() {
     const label = nextOrderActionLabel(order)
     if (awaitsProofReview(order)) {
-      return order.hasPaymentProof
+      return order.hasPaymentProof && !order.areProofsRefused
         ? {
             label: 'معاينة السند',
             icon: EyeIcon,
@@ -75,6 +72,7 @@ export function OrderButtons({ order, managesBranch, driver, inTable }: OrderBut
     if (file) noteDriver(await file.showMerchantDriverAssignmentDialog(order))
   }
   const canAssign = canAssignMerchantOrderToDriver(order)
+  const advice = cancellingAdvice(order)
   const driverAction = mayAssign &&
     order.needsDelivery &&
     !order.isFinal && {
@@ -93,6 +91,7 @@ export function OrderButtons({ order, managesBranch, driver, inTable }: OrderBut
           mayManage && order.canReject && { label: 'رفض', danger: true, onPress: step.busy ? undefined : reject },
           { label: 'التفاصيل', href: orderPage(order) },
           !canAssign && driverAction,
+          mayManage && advice !== '' && { label: 'إلغاء الطلب؟', onPress: () => sayOnlySupport('إلغاء الطلب', advice) },
           { label: 'نسخ الفاتورة', onPress: () => copyAndSay(buildInvoiceText(order), 'تم نسخ ملخص الفاتورة') },
         ]}
       />

@@ -3,7 +3,14 @@ import { counted } from '@/core/format/counted'
 import { formatMoney } from '@/core/format/number'
 import { exactDateTimeAr, relativeTimeAr } from '@/core/time/time'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
-import { earnedNet, isPaid, orderNeedsAttention, paidBackOf, wasPaid } from '@/data/merchant/orders/order-rules'
+import {
+  earnedNet,
+  isPaid,
+  orderNeedsAttention,
+  paidBackOf,
+  refusedProofNote,
+  wasPaid,
+} from '@/data/merchant/orders/order-rules'
 import {
   fulfillmentLabel,
   orderStageIndex,
@@ -102,12 +109,20 @@ export function PriorityBadge({ order, now }: Pick<ListedOrderProps, 'order' | '
 
 function OrderRest({ order, branchName, driverName }: Pick<ListedOrderProps, 'order' | 'branchName' | 'driverName'>) {
   const money = (amount: number) => formatMoney(amount, order.currency)
-  const proof = order.hasApprovedPaymentProof ? 'معتمد' : order.hasPaymentProof ? 'راجع التفاصيل' : 'بانتظار العميل'
+  const refusal = refusedProofNote(order)
+  const proof = order.hasApprovedPaymentProof
+    ? 'معتمد'
+    : refusal
+      ? 'مرفوض'
+      : order.hasPaymentProof
+        ? 'راجع التفاصيل'
+        : 'بانتظار العميل'
   const account = order.paymentDestination.compactLabel
   const advice = account
     ? `${order.hasPaymentProof ? 'تم التحويل' : 'التحويل'} إلى: ${account}. افتح التفاصيل لمعاينة السند قبل الموافقة.`
     : 'افتح تفاصيل الطلب لمراجعة حساب الاستلام ومعاينة سند الدفع قبل الموافقة.'
-  const payment = order.isPayAtReceipt ? order.paymentCollectionDescription : !isPaid(order) && advice
+  const toCollect = order.isPayAtReceipt ? order.paymentCollectionDescription : !isPaid(order) && advice
+  const payment = refusal || (!order.isFinal && toCollect)
   return (
     <div className="grid grid-cols-1 gap-1 border-t border-line pt-2 pb-1 text-muted">
       <OrderStages order={order} />
@@ -125,7 +140,7 @@ function OrderRest({ order, branchName, driverName }: Pick<ListedOrderProps, 'or
           ]}
         />
       </p>
-      {payment && !order.isFinal && <p>{isolate(payment)}</p>}
+      {payment && <p>{isolate(payment)}</p>}
       <p>
         <Joined
           parts={[

@@ -1,7 +1,7 @@
 import { counted } from '@/core/format/counted'
 import { formatMoney } from '@/core/format/number'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
-import { isPaid } from '@/data/merchant/orders/order-rules'
+import { isPaid, refusedProofNote } from '@/data/merchant/orders/order-rules'
 
 export const orderName = (order: MerchantOrderModel) => order.orderNumber.trim() || order.id
 export const customerIn = (order: MerchantOrderModel) => order.customerName.trim() || 'عميل غير معروف'
@@ -21,7 +21,7 @@ export const moreItemsText = ({ items }: MerchantOrderModel) =>
 export function paymentBadge(order: MerchantOrderModel) {
   if (order.isPayAtReceipt)
     return { label: order.usesAccountAtReceipt ? 'تحويل وقت الاستلام' : 'تحصيل نقدي', tone: 'success' } as const
-  if (order.areProofsRefused && !isPaid(order)) return { label: 'السند مرفوض', tone: 'error' } as const
+  if (refusedProofNote(order)) return { label: 'السند مرفوض', tone: 'error' } as const
   if (order.hasPaymentProof) return { label: 'السند مرفوع', tone: 'success' } as const
   return !isPaid(order) && !order.isFinal && ({ label: 'بانتظار السند', tone: 'error' } as const)
 }

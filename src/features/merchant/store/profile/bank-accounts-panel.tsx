@@ -27,11 +27,17 @@ import StarIcon from '~icons/material-symbols/star-rounded'
 
 const nameOf = (account: Account) => `${account.bankName} - ${account.accountName}`
 
+/** Where the platform pays a store what it owes, once this account is gone. */
+function paidLater(account: Account, all: readonly Account[]) {
+  if (all.length < 2) return '\nلن يبقى حساب تُحوَّل إليه مستحقاتك من المنصة. أضف حسابًا آخر أولًا.'
+  return account.isPrimary ? '\nهو حسابك الرئيسي. تُحوَّل مستحقاتك من المنصة بعده إلى حساب آخر من القائمة.' : ''
+}
+
 export function BankAccountsPanel({ accounts }: { accounts: PageData<Account[]> }) {
   const remove = useAction((id: string) => repository.deleteBankAccount(id), { done: 'تم حذف الحساب البنكي' })
 
   async function deleteBank(account: Account) {
-    const message = `هل تريد حذف الحساب "${nameOf(account)}"؟`
+    const message = `هل تريد حذف الحساب "${nameOf(account)}"؟${paidLater(account, accounts.data ?? [])}`
     if (await confirm({ title: 'حذف الحساب البنكي', message, confirmLabel: 'حذف', danger: true }))
       await remove.run(account.id)
   }

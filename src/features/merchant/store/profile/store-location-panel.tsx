@@ -1,5 +1,7 @@
+import { toFetchIn } from '@/data/merchant/orders/open-orders'
 import type { MerchantBranchManagementItem as Location } from '@/data/organizations/models/branch'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
+import { OpenOrders } from '@/features/shared/dependents/open-orders'
 import { pickMapLocation } from '@/shell/map/pick-map-location'
 import { PageState } from '@/shell/page/page-state'
 import type { PageData } from '@/shell/page/use-page-data'
@@ -33,7 +35,14 @@ export function StoreLocationPanel({ location }: { location: PageData<Location> 
         <Point {...picked} />
       </>
     )
-    if (await confirm({ title: 'تحديث موقع المتجر الرئيسي', message, confirmLabel: 'حفظ الموقع' }))
+    const dependents = (
+      <OpenOrders
+        among={toFetchIn({ ...held, publicId: null })}
+        title="سيأتي عملاء إلى المتجر لاستلام طلباتهم"
+        advice="أبلغهم بالعنوان الجديد."
+      />
+    )
+    if (await confirm({ title: 'تحديث موقع المتجر الرئيسي', message, dependents, confirmLabel: 'حفظ الموقع' }))
       await save.run({ ...picked, addressLine1: picked.address, cityId, districtId, areaId }, held)
   }
 

@@ -1,11 +1,13 @@
 import type { ReactNode } from 'react'
 import { counted } from '@/core/format/counted'
 import { go } from '@/core/routes/go'
+import { openOrders } from '@/data/merchant/orders/open-orders'
 import { merchantOrganizationQuery } from '@/data/organizations/merchant-organization-query'
 import type { MerchantOrganizationModel as Store } from '@/data/organizations/models/organization'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
 import { verificationStatus } from '@/data/organizations/verification-labels'
 import { queryClient } from '@/data/query/query-client'
+import { OpenOrders } from '@/features/shared/dependents/open-orders'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { askSignOut } from '@/shell/frame/sign-out'
 import { usePlan } from '@/shell/frame/use-plan'
@@ -13,6 +15,7 @@ import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
+import { AppLink } from '@/ui/buttons/app-link'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
@@ -76,6 +79,13 @@ export function MerchantSettingsPage() {
           className="sm:justify-self-center"
         />
       )}
+      <p className="text-center text-sm text-muted">
+        لإغلاق المتجر نهائيًا أو نقله إلى مالك آخر راسل{' '}
+        <AppLink href="/help-center" className="link">
+          الدعم
+        </AppLink>
+        .
+      </p>
       <p className="text-center text-sm text-muted">
         جميع الحقوق محفوظة لمنصة برنتوفا
         <br />
@@ -192,7 +202,10 @@ function VacationPanel({ store }: { store: Store }) {
   })
   async function flip(on: boolean) {
     const message = 'لن يستقبل المتجر طلبات جديدة حتى تلغيه. أما الطلبات التي وصلتك فيبقى تجهيزها وتسليمها عليك.'
-    const question = { title: 'تفعيل وضع الإجازة', message, confirmLabel: 'تفعيل', danger: true }
+    const dependents = (
+      <OpenOrders among={openOrders} title="طلبات لم تكتمل" advice="أكملها قبل الإجازة، أو أبلغ أصحابها متى تكتمل." />
+    )
+    const question = { title: 'تفعيل وضع الإجازة', message, dependents, confirmLabel: 'تفعيل', danger: true }
     if (!on || (await confirm(question))) await toggle.run(on)
   }
   return (

@@ -135,7 +135,12 @@ function NewDocument({ organizationId, requestId }: { organizationId: string; re
           organizationId={organizationId}
           upload={upload}
         />
-        <AppTextField label="ملاحظات المستند" lines={2} {...form.field('notes')} />
+        <AppTextField
+          label="ملاحظات المستند"
+          help="إن كان بدل مستند أُرسل خطأ فاكتب ذلك هنا."
+          lines={2}
+          {...form.field('notes')}
+        />
       </SaveForm>
       <AppButton
         label={add.busy ? 'جارٍ إضافة المستند...' : 'إضافة المستند'}

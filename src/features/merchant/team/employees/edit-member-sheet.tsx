@@ -12,6 +12,7 @@ import {
   withChanges,
 } from '@/data/merchant/team/team-rules'
 import { showEdit } from '@/data/query/show-edit'
+import { ParcelsWith } from '@/features/shared/dependents/parcels-with'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -23,7 +24,6 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppChip } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 import PersonRemoveIcon from '~icons/material-symbols/person-remove-outline-rounded'
-import { ParcelsWith } from './parcels-with'
 import { changeRefusal, lookIn } from './refusals'
 import type { Team } from './use-team'
 
@@ -84,6 +84,9 @@ export function EditMemberSheet({ team, member, answer }: EditMemberSheetProps) 
     if (sure) await remove.run()
   }
 
+  // Whoever is no driver any more cannot record what they carry, either.
+  const stopsDriving =
+    form.changes.status === 'SUSPENDED' || (member.role === 'driver' && form.changes.role !== undefined)
   const roleLabel = MerchantPermissionPolicy.roleLabel(role)
   return (
     <FormDialog
@@ -113,7 +116,7 @@ export function EditMemberSheet({ team, member, answer }: EditMemberSheetProps) 
           onChange={applyTemplate}
         />
       </div>
-      {form.changes.status === 'SUSPENDED' && <ParcelsWith driverName={member.displayName} />}
+      {stopsDriving && <ParcelsWith driverName={member.displayName} />}
       <div className="col-span-full flex flex-wrap items-center gap-2">
         <h3 className="me-2 font-bold">قوالب جاهزة</h3>
         {roleOptions.map(({ value, label }) => (

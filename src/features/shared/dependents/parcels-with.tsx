@@ -3,7 +3,7 @@ import { DependentsNotice } from '@/shell/page/dependents-notice'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useOpens } from '@/shell/rights/use-rights'
 
-/** Before a driver leaves the team: what he still has to deliver, which nobody else in the store can record. */
+/** Before somebody stops driving for the store: what they still have to deliver, which nobody else there can record. */
 export function ParcelsWith({ driverName }: { driverName: string }) {
   const mayRead = useOpens()('/merchant/shipments')
   const shipments = usePageData({ ...merchantShipmentsQuery(), enabled: mayRead })
