@@ -11,6 +11,8 @@ test('whoever may have transferred money reads what becomes of it before the car
   await page.getByRole('radio', { name: 'تحويل بنكي أو محفظة الآن' }).check()
   await page.getByLabel('أوافق على شروط الشراء').check()
   await page.getByLabel('رقم العملية أو المرجع').fill('TX-7788')
+  await page.getByRole('radio', { name: 'الدفع عند الاستلام' }).check()
+  await expect(page.getByText('تدفع المبلغ نقدًا من جديد')).toBeVisible()
   await page.goto('/marketplace/cart')
   await button(page, 'تفريغ السلة').click()
   await expect(question).toContainText('سجّلت تحويلًا لهذه السلة')

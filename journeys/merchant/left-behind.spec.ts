@@ -29,6 +29,7 @@ test('whoever closes a branch, an account or the store reads first who counts on
   const workshop = await asPerson(people.workshopOwner, '/organization/branches-employees')
   await button(workshop, 'إغلاق').first().click()
   await expect(workshop.getByRole('dialog')).toContainText(/حجوزات قادمة تبقى قائمة: \d+/)
+  await expect(workshop.getByRole('dialog')).toContainText('سيارات في الفرع لم تُسلّم: MO-501')
 })
 
 test('a driver who is stopped, or gets another role, is named with what he still carries', async ({ page, api }) => {
@@ -52,4 +53,15 @@ test('a driver who is stopped, or gets another role, is named with what he still
   await expect(dialog).not.toContainText(carried)
   await dialog.getByLabel('الدور').selectOption({ label: 'مدير فرع' })
   await expect(dialog).toContainText(carried)
+})
+
+test('whoever may not read the orders is told to ask before a branch closes', async ({ api, asPerson }) => {
+  const member = { displayName: 'مدير الفريق', phone: '770555321', memberRole: 'merchant_employee', allBranches: true }
+  await api(people.storeOwner, 'POST /organizations/11/employees', {
+    ...member,
+    permissions: ['merchant.employees.manage', 'merchant.branches.manage'],
+  })
+  const page = await asPerson('770555321', '/organization/branches-employees')
+  await button(labelled(page, 'الفرع الرئيسي'), 'إغلاق').click()
+  await expect(page.getByRole('dialog')).toContainText('لا تظهر لك الطلبات التي لم تكتمل')
 })

@@ -87,9 +87,7 @@ test('a pickup order paid by transfer is accepted only after its proof was seen'
   await button(question, 'تم التسليم').click()
   await expect(page.getByText('لم تؤكد المالية وصول مبلغ هذا الطلب بعد').first()).toBeVisible()
   await control({ order: { id: 7096, to: 'PAID' } })
-  await button(page, 'تم التسليم').click()
-  await button(page.getByRole('dialog', { name: 'هل استلم العميل الطلب؟' }), 'تم التسليم').click()
-  await expect(page.getByText('تم تحديث الحالة إلى تم التسليم')).toBeVisible()
+  await take('تم التسليم')
   await expect(button(page, 'لا إجراء')).toBeDisabled()
   expect(await api(people.customer, 'GET /orders/7096')).toMatchObject({ status: 'DELIVERED' })
 })
@@ -113,6 +111,13 @@ test('an order that nobody fetches is no sale: whoever looks for a way to end it
   await button(page, 'التواصل مع الدعم').click()
   await expect(page).toHaveURL(/help-center/)
   expect(await api(people.customer, 'GET /orders/7096')).toMatchObject({ status: 'READY_FOR_PICKUP' })
+
+  // Two days old and paid.
+  await control({ order: { id: 7089, to: 'READY_FOR_PICKUP' } })
+  await page.goto('/merchant/orders/7089')
+  await button(page, 'تم التسليم').click()
+  await button(page.getByRole('dialog', { name: 'هل استلم العميل الطلب؟' }), 'تم التسليم').click()
+  await expect(page.getByText('تم تحديث الحالة إلى تم التسليم')).toBeVisible()
 })
 
 test('from the list it is two taps to the receipt and the decision about it', async ({ page, control }) => {

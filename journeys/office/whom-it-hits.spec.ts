@@ -80,7 +80,10 @@ test('a plan that is switched off names its subscribers, and saved terms are not
   await openTab(page, 'الباقات')
   await button(page.getByLabel('الباقة الأساسية الشهرية (متجر)', { exact: true }), 'تعديل').click()
   await dialog.getByLabel('الحالة').selectOption('موقوف')
-  await expect(dialog.getByRole('status')).toContainText(/الآن: \d+ \(.+\)\. تبقى لهم حتى نهاية مدتهم/)
+  const subscribers = dialog.getByRole('status')
+  await expect(subscribers).toContainText(/الآن: \d+ \(.+\)\. تبقى لهم حتى نهاية مدتهم/)
+  await expect(subscribers).toContainText(/وينتظرون قرارك: \d+ \(.+\)/)
+  await expect(subscribers).toBeInViewport()
   await button(dialog, 'إلغاء').click()
   await button(page, 'تجاهل').click()
 

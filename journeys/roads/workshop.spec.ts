@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { pressIfThere } from '../controls'
 import { expect, people, signInAs, test } from '../market'
 import { tapWhatFollows } from '../tapping'
 
@@ -7,8 +8,14 @@ const follow = (page: Page, name: string | RegExp) => page.getByRole('link', { n
 
 /** Opens a dialog, fills it, sends it and waits until it is accepted. */
 async function step(page: Page, opener: string, fields: Record<string, string>, submit = 'تأكيد') {
-  if (opener) await press(page, opener)
   const dialog = page.getByRole('dialog')
+  // What the last step has changed takes no press for a moment.
+  if (opener) {
+    await expect(async () => {
+      await pressIfThere(page.getByRole('button', { name: opener, exact: true }))
+      await expect(dialog).toBeVisible({ timeout: 3000 })
+    }).toPass()
+  }
   for (const [label, text] of Object.entries(fields)) await dialog.getByLabel(label, { exact: true }).fill(text)
   await dialog.getByRole('button', { name: submit, exact: true }).click()
   await expect(dialog).toBeHidden()

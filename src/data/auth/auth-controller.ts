@@ -21,6 +21,8 @@ export class AuthController {
   readonly store = createStore<AuthState>(() => AuthState.initial)
   /** A stored session is being opened: whoever is found there was mostly here before. */
   private isOpening = false
+  /** Who used this tab before it was opened anew, if it knows. */
+  private lastHere: unknown = null
   private following: Promise<unknown> = Promise.resolve()
   /** How often the state was taken over from another tab. */
   private follows = 0
@@ -48,6 +50,7 @@ export class AuthController {
   /** At the start of the app: opens the stored session without waiting for the server. True when a person is signed in. */
   async initializeSession(): Promise<boolean> {
     this.isOpening = !personOf(this.state)
+    this.lastHere = parsed(tabStorage.get(lastKey))
     try {
       return await this.openSession()
     } finally {
@@ -192,7 +195,7 @@ export class AuthController {
   onPersonChange(listener: (person: string, before: string) => void) {
     return this.store.subscribe((now, before) => {
       const person = personOf(now)
-      const last = this.isOpening ? lastInTab(person) : personOf(before)
+      const last = this.isOpening ? toText(this.lastHere ?? person) : personOf(before)
       if (now.status !== 'loading' && person !== last) listener(person, last)
     })
   }
@@ -258,14 +261,14 @@ export class AuthController {
 
   private set(state: AuthState) {
     this.store.setState(state, true)
-    if (state.status !== 'loading') tabStorage.set(lastKey, JSON.stringify(personOf(state)))
+    // A guest who begins to sign in is still one after a reload.
+    if (['initial', 'guest', 'authenticated'].includes(state.status))
+      tabStorage.set(lastKey, JSON.stringify(personOf(state)))
   }
 }
 
 const signedIn = (user: UserModel) => new AuthState({ status: 'authenticated', phone: user.phone, user })
 const lastKey = 'brintova.person'
-/** Who used this tab before it was opened anew, as far as it knows. */
-const lastInTab = (person: string) => toText(parsed(tabStorage.get(lastKey)) ?? person)
 
 const personOf = ({ user, status }: AuthState) => user?.id ?? (status === 'guest' ? 'guest' : '')
 

@@ -184,3 +184,31 @@ test.each([
   expect(await phone.secrets.get(orderAttemptKey)).toBe(stays ? order : null)
   expect(await phone.secrets.get(orderTransfersKey)).toBe(stays ? '[]' : null)
 })
+
+test('a tab that wakes to another person tells all who listen; a guest who was signing in is still one', async () => {
+  const kept = new Map([['brintova.person', '"another"']])
+  vi.stubGlobal('sessionStorage', {
+    getItem: (name: string) => kept.get(name) ?? null,
+    setItem: (name: string, text: string) => kept.set(name, text),
+  })
+  const { session, auth: authRepository } = phone
+  const wake = async () => {
+    const app = new AuthController(session, async () => ({ authRepository, authErrorMessage, isAccountTypeConflict }))
+    const heard: string[] = []
+    app.onPersonChange((_, before) => {
+      heard.push(before)
+      kept.clear()
+    })
+    app.onPersonChange((_, before) => heard.push(before))
+    await app.initializeSession()
+    return { app, heard }
+  }
+  const { app, heard } = await wake()
+  expect(heard).toEqual(['another', 'another'])
+  await app.logout()
+  await app.continueAsGuest()
+  await app.startPhoneLogin(cast.customer[0])
+  expect(app.state.status).toBe('otpSent')
+  expect((await wake()).heard).toEqual([])
+  vi.unstubAllGlobals()
+})

@@ -1,4 +1,4 @@
-import { first, firstText, isMap, type JsonMap, toNumber, toText, toTruth } from '@/core/read/read'
+import { first, firstText, isMap, type JsonMap, toCode, toNumber, toText, toTruth } from '@/core/read/read'
 import { isPaidStatus, paymentStateOf } from './payment-state'
 
 export interface CancelReason {
@@ -57,7 +57,8 @@ export function refundText(paymentStatus: string) {
   if (isPaidStatus(paymentStatus)) {
     return 'يُعاد إليك ما دفعته حسب طريقة الدفع وسياسة المتجر.'
   }
+  if (toCode(paymentStatus) === 'PENDING_COD') return 'لم تدفع بعد، فلا شيء يُعاد إليك.'
   return paymentStateOf(paymentStatus) === 'PENDING_REVIEW'
     ? `ستتوقف مراجعة سندك. ${askForTransfer}`
-    : 'لا يوجد مبلغ مدفوع مؤكد، فلا شيء يُعاد إليك.'
+    : `لا يوجد مبلغ مدفوع مؤكد. ${askForTransfer}`
 }

@@ -21,6 +21,8 @@ interface FormDialogProps<Values extends object, Result> {
   title: string
   /** A sentence above the fields. */
   message?: ReactNode
+  /** Above the buttons, in sight whichever field is changed: whom the change takes something from. */
+  dependents?: ReactNode
   /** The record, where neither title nor message names it: typed text that is kept must not come back in another's dialog. */
   about?: string
   form: Fields<Values>
@@ -128,6 +130,10 @@ export function FormDialog<Values extends object, Result>(props: FormDialogProps
               </AppNotice>
             </div>
           )}
+          {/* While a keyboard is open its first line must do, and leaves room for the field. */}
+          <div className="grid max-h-40 basis-full! gap-2 overflow-y-auto empty:hidden [@media(max-height:30rem)]:max-h-11">
+            {props.dependents}
+          </div>
           <AppButton
             type="submit"
             label={(save.busy && props.busyLabel) || submitLabel}

@@ -57,6 +57,18 @@ function letKeyboardScroll(content: HTMLElement | null) {
   else content.removeAttribute('tabindex')
 }
 
+/** What appears beside the buttons takes room from the fields, and must not hide the one in use. */
+function keepFieldInSight(content: HTMLElement) {
+  let height = 0
+  const watching = new ResizeObserver(() => {
+    const field = document.activeElement
+    if (content.clientHeight < height && content.contains(field)) field?.scrollIntoView({ block: 'nearest' })
+    height = content.clientHeight
+  })
+  watching.observe(content)
+  return () => watching.disconnect()
+}
+
 export function AppDialog(props: AppDialogProps) {
   const { title, onDismiss = () => {}, children, actions, kind = 'dialog', onSubmit, wide, beside, unseen } = props
   const dialog = useRef<HTMLDialogElement>(null)
@@ -82,6 +94,7 @@ export function AppDialog(props: AppDialogProps) {
   useLayoutEffect(() => {
     if (dialog.current && kind === 'dialog' && !beside) return holdFoot(dialog.current)
   }, [kind, beside])
+  useLayoutEffect(() => (scrolling.current ? keepFieldInSight(scrolling.current) : undefined), [])
   useLayoutEffect(() => letKeyboardScroll(scrolling.current))
 
   const content = (

@@ -42,9 +42,15 @@ const noAccounts: CheckoutPaymentOption = {
   destinations: [],
 }
 
+interface AccountsOnTheWay {
+  answer: Promise<readonly CheckoutPaymentOption[]>
+  /** Nothing when they take longer than a quote waits for them. */
+  inTime: Promise<readonly CheckoutPaymentOption[] | null>
+}
+
 /** Has the server price the cart. */
 export class CheckoutRepository {
-  private readonly reading = new Map<string, Promise<readonly CheckoutPaymentOption[]>>()
+  private readonly reading = new Map<string, AccountsOnTheWay>()
 
   constructor(
     private readonly api: ApiClient,
@@ -68,8 +74,8 @@ export class CheckoutRepository {
     if (preview.quoteExpiresAt && preview.quoteExpiresAt.getTime() <= Date.now()) preview.quoteExpiresAt = null
     if (!Array.isArray(quote.merchants) || !Array.isArray(quote.payment_options)) return preview
 
-    // Whoever pays in cash need not wait for them.
-    const accounts = await within(6000, this.transferOptions(preview.merchants)).catch(() => null)
+    // Whoever pays in cash need not wait for them, and on a weak line no later quote waits for them again.
+    const accounts = await this.accountsOf(preview.merchants).inTime
     if (!accounts) return { ...preview, paymentOptions: preview.paymentOptions.filter(isCash), accountsUnread: true }
     const paymentInstructions = accounts.length ? transferInstructions : preview.paymentInstructions
     return { ...withAccounts(preview, accounts), paymentInstructions }
@@ -80,13 +86,18 @@ export class CheckoutRepository {
     return CheckoutPreviewModel.fromMap({ subtotal, total: subtotal, currency })
   }
 
-  /**
-   * Who pays in advance pays the merchants themselves: one option for each of their accounts. Whoever asks while they are
-   * on their way waits for the same answer, which a weak line would else bring twice.
-   */
+  /** Who pays in advance pays the merchants themselves: one option for each of their accounts. */
   transferOptions(merchants: readonly CheckoutMerchantPreview[]) {
+    return this.accountsOf(merchants).answer
+  }
+
+  /** Whoever asks while they are on their way waits for the same answer, which a weak line would else bring twice. */
+  private accountsOf(merchants: readonly CheckoutMerchantPreview[]) {
     const stores = merchants.map(one => one.organizationId).join()
-    const reading = this.reading.get(stores) ?? this.readAccounts(merchants).finally(() => this.reading.delete(stores))
+    const known = this.reading.get(stores)
+    if (known) return known
+    const answer = this.readAccounts(merchants).finally(() => this.reading.delete(stores))
+    const reading = { answer, inTime: within(6000, answer).catch(() => null) }
     this.reading.set(stores, reading)
     return reading
   }

@@ -16,5 +16,11 @@ export const workshopMaintenanceOrdersQuery = (filters: OrderFilters = {}) =>
     queryFn: () => repository.workshopOrders(filters),
   })
 
+export const workshopOrdersWithQuery = (states: readonly string[], branchId?: string) =>
+  queryOptions({
+    queryKey: ['workshop', 'maintenance-orders', 'with', states, branchId],
+    queryFn: () => repository.workshopOrdersWith(states, branchId),
+  })
+
 export const workshopMaintenanceOrderQuery = (id: string) =>
   queryOptions({ queryKey: ['workshop', 'maintenance-order', id], queryFn: () => repository.workshopOrder(id) })

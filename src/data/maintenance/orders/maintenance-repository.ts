@@ -120,6 +120,17 @@ export class MaintenanceOrdersRepository {
     return rowsOf(reply).map(MaintenanceOrder.fromMap)
   }
 
+  /**
+   * The latest of a branch, and all in these states. A list ends after a hundred, and a car that has waited for weeks
+   * stands beyond them, so those states are then asked for as well.
+   */
+  async workshopOrdersWith(states: readonly string[], branchId?: string) {
+    const latest = await this.workshopOrders({ branchId })
+    if (latest.length < 100) return latest
+    const older = await Promise.all(states.map(status => this.workshopOrders({ branchId, status })))
+    return [...new Map([...latest, ...older.flat()].map(order => [order.id, order])).values()]
+  }
+
   async workshopOrder(id: string) {
     return MaintenanceOrder.fromMap(dataOf(await this.api.get(ApiEndpoints.workshopMaintenanceOrder(id))))
   }

@@ -2,18 +2,7 @@ import { isOver, type MaintenanceOrder, partsHeld } from '@/data/maintenance/ord
 import { maintenanceOrdersRepository as repository } from '@/data/maintenance/orders/maintenance-repository'
 import type { StockItem } from './stock-item'
 
-/**
- * The branch's orders that parts may be for. A list ends after a hundred, and a car that has waited for its part for
- * weeks stands beyond them, so those in work are then asked for as well.
- */
-export async function ordersAt(branchId: string) {
-  const latest = await repository.workshopOrders({ branchId })
-  if (latest.length < 100) return latest
-  const inWork = await Promise.all(
-    ['APPROVED', 'IN_PROGRESS'].map(status => repository.workshopOrders({ branchId, status })),
-  )
-  return [...new Map([...latest, ...inWork.flat()].map(order => [order.id, order])).values()]
-}
+export const ordersAt = (branchId: string) => repository.workshopOrdersWith(['APPROVED', 'IN_PROGRESS'], branchId)
 
 /** A delivered car takes parts again only while it is back under its warranty. */
 function takesParts(order: MaintenanceOrder) {

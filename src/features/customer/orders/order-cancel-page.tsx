@@ -2,9 +2,7 @@ import { formatMoney } from '@/core/format/number'
 import { nothingLeft } from '@/core/http/body'
 import { go } from '@/core/routes/go'
 import { personalDraft } from '@/data/auth/personal-draft'
-import { paymentSummaryQuery } from '@/data/cart/cart-queries'
-import { awaitsTransfer } from '@/data/cart/checkout/payment-hold'
-import { askForTransfer, type CancellationOptions, refundText } from '@/data/orders/order-cancellation'
+import { type CancellationOptions, refundText } from '@/data/orders/order-cancellation'
 import { cancelLabels } from '@/data/orders/order-labels'
 import { cancellationOptionsQuery } from '@/data/orders/orders-queries'
 import { ordersRepository } from '@/data/orders/orders-repository'
@@ -123,7 +121,7 @@ function CancelForm({ orderId, options, backToOrder }: CancelFormProps) {
             {...form.field('note')}
           />
         </AppCard>
-        <Impact orderId={orderId} options={options} />
+        <Impact options={options} />
         <AppPanel title="سياسة الإلغاء">
           <ul className="mt-2 list-disc space-y-1.5 ps-5">
             {options.policies.map(policy => (
@@ -184,12 +182,11 @@ function Eligibility({ options }: { options: CancellationOptions }) {
   )
 }
 
-function Impact({ orderId, options }: Pick<CancelFormProps, 'orderId' | 'options'>) {
-  const { data: payment } = usePageData(paymentSummaryQuery(orderId))
+function Impact({ options }: { options: CancellationOptions }) {
   const { orderNumber, canCancel, total, currency, paymentStatus } = options
   const effects = [
     [BoxIcon, 'إرجاع الكميات المحجوزة إلى مخزون المتجر عند نجاح الإلغاء.'],
-    [PaymentIcon, payment && awaitsTransfer(payment) ? askForTransfer : refundText(paymentStatus)],
+    [PaymentIcon, refundText(paymentStatus)],
     [BellIcon, 'إرسال إشعار للمتجر والاحتفاظ بسجل الحالة داخل الطلب.'],
     [HistoryIcon, 'يمكنك الرجوع لتفاصيل الطلب لمراجعة سبب الإلغاء وتاريخه.'],
   ] as const

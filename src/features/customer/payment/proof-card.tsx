@@ -37,6 +37,7 @@ export function ProofCard({ orderId, summary, payment: { proof, busy }, paidTo }
   const form = useProofFields(orderId, summary, transfer, paidTo)
   const [file, setFile] = useReceipt(orderId)
   const [tried, setTried] = useState(false)
+  const [isSending, setSending] = useState(false)
   const problems = proofProblems(form.values)
   const currency = summary.currency.trim().toUpperCase() || 'YER'
   const field = (name: keyof ProofFields) => ({
@@ -49,7 +50,10 @@ export function ProofCard({ orderId, summary, payment: { proof, busy }, paidTo }
   const submit = async () => {
     setTried(true)
     if (!file || Object.values(problems).some(Boolean)) return focusFirstError()
-    if (!(await proof.run(form.values, currency, file))) return
+    setSending(true)
+    const isSent = await proof.run(form.values, currency, file)
+    setSending(false)
+    if (!isSent) return
     form.set({ reference: '', note: '' })
     setFile(null)
     setTried(false)
@@ -63,7 +67,7 @@ export function ProofCard({ orderId, summary, payment: { proof, busy }, paidTo }
   }
 
   // Another tab, or whoever reviews the payment, may be faster than the typing.
-  if (!summary.canUploadProof && !proof.busy) {
+  if (!summary.canUploadProof && !isSending) {
     return (
       (file || form.isBegun) && (
         <div ref={bringIntoSight}>

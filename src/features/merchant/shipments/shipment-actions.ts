@@ -11,15 +11,19 @@ import { sayOnlySupport } from '../late-dialogs'
 import { ShipmentDetailsSheet } from './shipment-details-sheet'
 import { AssignShipmentDialog, RescheduleShipmentDialog, SendOutDialog } from './shipment-dialogs'
 
-/** Neither a shipping company nor a driver without a number has an account of its own. */
+const officeRecords = 'عندما يصل الطلب إلى العميل راسل الدعم لتسجّله الإدارة.'
+
+/** Neither a shipping company nor a driver without a number has an account of its own, and some drivers have left. */
 function sayWhoRecords({ driverName }: MerchantShipment, { drivers }: MerchantShipmentsResponse) {
-  if (driverName && !drivers.some(one => one.title === driverName && !one.phone))
+  const driver = drivers.find(one => one.title === driverName)
+  if (driver?.phone)
     return showSnack('الموصل هو من يسجّل التسليم من حسابه. أما الاستلام من الفرع فتسجّله من صفحة الطلبات.')
-  const carrier = driverName ? 'هذا الموصل بلا رقم يدخل به، فلا يسجّل' : 'شركة الشحن لا تسجّل'
-  return sayOnlySupport(
-    'من يسجّل التسليم؟',
-    `${carrier} التسليم هنا. عندما يصل الطلب إلى العميل راسل الدعم لتسجّله الإدارة.`,
-  )
+  const answer = !driverName
+    ? `شركة الشحن لا تسجّل التسليم هنا. ${officeRecords}`
+    : driver
+      ? `هذا الموصل بلا رقم يدخل به، فلا يسجّل التسليم هنا. ${officeRecords}`
+      : `${driverName} هو من يسجّل التسليم من حسابه، ما دام يوصل لمتجرك. وإن ترك العمل فلا يستطيع: ${officeRecords}`
+  return sayOnlySupport('من يسجّل التسليم؟', answer)
 }
 
 export const shipmentTitle = (shipment: MerchantShipment) => `طلب ${shipment.orderNumber || shipment.id}`

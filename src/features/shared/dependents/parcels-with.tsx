@@ -11,9 +11,10 @@ export function ParcelsWith({ driverName }: { driverName: string }) {
     <DependentsNotice of={shipments} what="الطلبات التي معه">
       {({ shipments }) => {
         const carried = shipments.filter(one => one.driverName === driverName && !one.isFinal)
+        const isOut = carried.some(one => !one.isInStore)
         return (
           carried.length > 0 &&
-          `طلبات لم يسلّمها بعد: ${carried.map(one => one.orderNumber).join('، ')}. أسندها إلى غيره أو انتظر تسليمها أولًا، فهو من يسجّله.`
+          `طلبات لم يسلّمها بعد: ${carried.map(one => one.orderNumber).join('، ')}. أسندها إلى غيره أو انتظر تسليمها أولًا، فهو من يسجّله.${isOut ? ' وما خرج به لا يُسند إلى غيره إلا بعد تسجيل «فشل».' : ''}`
         )
       }}
     </DependentsNotice>

@@ -26,16 +26,22 @@ export function BranchHoursDialog({ branch, answer }: { branch: WorkshopBranch }
   }
 
   return (
-    <FormDialog wide title={`ساعات ${branch.name}`} form={form} send={send} done="تم حفظ ساعات العمل" answer={answer}>
-      <div className="col-span-full [&_input]:scroll-mb-28">
+    <FormDialog
+      wide
+      title={`ساعات ${branch.name}`}
+      form={form}
+      send={send}
+      done="تم حفظ ساعات العمل"
+      dependents={
+        form.changed && (
+          <BookingsAhead branchId={branch.id} where={isShutOut(weekOf(branch), Object.values(form.values))} />
+        )
+      }
+      answer={answer}
+    >
+      <div className="col-span-full">
         <WeekHoursField {...weekField(form)} labels={{ opens: 'فتح', closes: 'إغلاق' }} />
       </div>
-      {form.changed && (
-        // In sight whichever day is changed, and below the field that has the focus.
-        <div className="sticky bottom-0 col-span-full bg-surface empty:hidden">
-          <BookingsAhead branchId={branch.id} where={isShutOut(weekOf(branch), Object.values(form.values))} />
-        </div>
-      )}
     </FormDialog>
   )
 }

@@ -1,5 +1,7 @@
 import { BookingsAhead } from '@/features/shared/dependents/bookings-ahead'
-import { CarsInside } from '../cars-inside'
+import { CarsInside } from '@/features/shared/dependents/cars-inside'
+
+const inWork = ['APPROVED', 'IN_PROGRESS']
 
 interface WorkOfProps {
   technicianId: string
@@ -19,7 +21,8 @@ export const WorkOf = ({ technicianId, from, to }: WorkOfProps) => (
       advice="جهّز لها فنيًا آخر، أو انقلها من «الحجوزات»."
     />
     <CarsInside
-      where={one => ['APPROVED', 'IN_PROGRESS'].includes(one.status) && one.technicianIds.includes(technicianId)}
+      states={inWork}
+      where={one => one.technicianIds.includes(technicianId)}
       title="سيارات يعمل عليها"
       advice="أسندها إلى غيره من «أوامر الصيانة» إن لم تنتهِ قبل ذهابه."
     />

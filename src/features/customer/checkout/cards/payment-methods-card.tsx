@@ -4,6 +4,7 @@ import { tr } from '@/core/texts/texts'
 import type { CheckoutPaymentOption, CheckoutPreviewModel } from '@/data/cart/checkout/checkout-models'
 import { accountLine } from '@/data/cart/checkout/payment-hold'
 import { BRN_WALLET } from '@/data/cart/checkout/payment-repository'
+import { askForTransfer } from '@/data/orders/order-cancellation'
 import { type PageData, usePageData } from '@/shell/page/use-page-data'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppCardStatusList } from '@/ui/cards/app-card-details'
@@ -40,7 +41,10 @@ export function PaymentMethodsCard({ data, refusal }: PaymentCardProps) {
   const timing = useCheckout(state => state.timing)
   const code = useCheckout(state => state.paymentCode)
   const accounts = accountOptions(paymentOptions)
+  const mayTransfer = accounts.length > 0 || preview.accountsUnread
   const isOnReceipt = timing === 'ON_RECEIPT'
+  // Whoever has transferred the money is not sent to pay it again in cash.
+  const hasTransferred = useCheckout(state => state.paidAmount !== null)
   const reading = usePageData({ ...checkout.accountsQuery(preview), enabled: preview.accountsUnread })
   return (
     <AppPanel stack title="موعد وطريقة الدفع" id="checkout-payment">
@@ -57,7 +61,7 @@ export function PaymentMethodsCard({ data, refusal }: PaymentCardProps) {
           title="تحويل بنكي أو محفظة الآن"
           text="اختر الحساب وأرفق السند قبل تأكيد الطلب"
           selected={!isOnReceipt}
-          onChoose={accounts.length || preview.accountsUnread ? () => checkout.payAt('PREPAID') : undefined}
+          onChoose={mayTransfer ? () => checkout.payAt('PREPAID') : undefined}
         />
       </div>
       <WalletHint preview={preview} />
@@ -65,11 +69,7 @@ export function PaymentMethodsCard({ data, refusal }: PaymentCardProps) {
         <Availability
           icon={PaymentIcon}
           title={words.paidHow}
-          text={
-            cashOption(paymentOptions)
-              ? 'لا تحتاج إلى سند الآن، فالدفع عند تسليم الطلب.'
-              : 'الدفع النقدي غير مفعّل لهذا الطلب. اختر التحويل البنكي أو المحفظة وأرفق السند.'
-          }
+          text={cashText(cashOption(paymentOptions) !== undefined, hasTransferred, mayTransfer)}
         />
       ) : accounts.length ? (
         <>
@@ -87,20 +87,32 @@ export function PaymentMethodsCard({ data, refusal }: PaymentCardProps) {
         </>
       ) : preview.accountsUnread ? (
         preview.merchants.length === 1 && (
-          <AccountsUnread of={reading} hasCash={cashOption(paymentOptions) !== undefined} />
+          <AccountsUnread of={reading} mayPayCash={!hasTransferred && cashOption(paymentOptions) !== undefined} />
         )
       ) : (
         <Availability
           title="لا توجد حسابات دفع متاحة"
-          text="لم يضف المتجر حسابًا للتحويل بعد. اختر الدفع عند الاستلام."
+          text={
+            hasTransferred
+              ? `لم يعد للمتجر حساب للتحويل. ${askForTransfer}`
+              : 'لم يضف المتجر حسابًا للتحويل بعد. اختر الدفع عند الاستلام.'
+          }
         />
       )}
     </AppPanel>
   )
 }
 
+function cashText(isTaken: boolean, hasTransferred: boolean, mayTransfer: boolean) {
+  if (!isTaken) return 'الدفع النقدي غير مفعّل لهذا الطلب. اختر التحويل البنكي أو المحفظة وأرفق السند.'
+  if (!hasTransferred) return 'لا تحتاج إلى سند الآن، فالدفع عند تسليم الطلب.'
+  return mayTransfer
+    ? 'سجّلت تحويلًا لهذا الطلب، وبهذه الطريقة تدفع المبلغ نقدًا من جديد. إن كنت قد حوّلته فاختر التحويل.'
+    : askForTransfer
+}
+
 /** On a weak line they come after the price, and by themselves. */
-function AccountsUnread({ of, hasCash }: { of: PageData<unknown>; hasCash: boolean }) {
+function AccountsUnread({ of, mayPayCash }: { of: PageData<unknown>; mayPayCash: boolean }) {
   const { error, reloading, reload } = of
   return (
     <AppNotice
@@ -110,7 +122,7 @@ function AccountsUnread({ of, hasCash }: { of: PageData<unknown>; hasCash: boole
     >
       <div className="font-bold">{error ? 'تعذر تحميل حسابات المتجر' : 'جاري تحميل حسابات المتجر...'}</div>
       {error ? 'أعد المحاولة' : 'تظهر هنا عند وصولها'}
-      {hasCash ? '، أو اختر الدفع عند الاستلام.' : '.'}
+      {mayPayCash ? '، أو اختر الدفع عند الاستلام.' : '.'}
     </AppNotice>
   )
 }

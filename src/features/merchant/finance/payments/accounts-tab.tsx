@@ -171,6 +171,7 @@ function AccountSheet({ account, accounts = [], answer }: AccountSheetProps) {
       submitLabel="حفظ الحساب"
       done="تم حفظ الحساب"
       lookIn="قائمة الحسابات"
+      dependents={leaves && <AccountLeaves account={account} accounts={accounts} stays={isOffered(form.values)} />}
       answer={answer}
     >
       <BankAccountFields value={form.values} onChange={form.set} error={form.field('bankName').error} />
@@ -179,7 +180,6 @@ function AccountSheet({ account, accounts = [], answer }: AccountSheetProps) {
         <AppSwitchRow label="الحساب فعال" {...form.toggle('isActive')} />
         <AppSwitchRow label="حساب أساسي" {...form.toggle('isPrimary')} />
       </div>
-      {leaves && <AccountLeaves account={account} accounts={accounts} stays={isOffered(form.values)} />}
     </FormDialog>
   )
 }

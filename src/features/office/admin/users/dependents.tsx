@@ -1,4 +1,4 @@
-import { type AdminUser, ownsIt } from '@/data/admin/users/admin-user'
+import { type AdminUser, ownsIt, usersLimit } from '@/data/admin/users/admin-user'
 import { adminUsersQuery } from '@/data/admin/users/admin-users-queries'
 import { shipmentsQuery } from '@/data/logistics/logistics-queries'
 import { isClosed, shipmentTitle } from '@/data/logistics/shipment-rules'
@@ -37,7 +37,10 @@ function Staff({ owner }: { owner: AdminUser }) {
         const staff = all.filter(
           one => one.id !== owner.id && one.organizations.some(store => store.ids.some(id => ids.includes(id))),
         )
-        return staff.length > 0 && `يخرج معه موظفوه من المتجر (${staff.length}): ${someOf(staff.map(one => one.name))}.`
+        const names = someOf(staff.map(one => one.name))
+        // The list ends there, and older accounts are missing from it.
+        if (all.length === usersLimit) return `يخرج معه كل من يعمل لديه${names && `، ومنهم: ${names}`}.`
+        return staff.length > 0 && `يخرج معه موظفوه (${staff.length}): ${names}.`
       }}
     </DependentsNotice>
   )

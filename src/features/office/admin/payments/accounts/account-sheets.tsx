@@ -191,6 +191,9 @@ export function EditAccountSheet({ account, answer }: { account: BankAccount } &
       submitLabel="حفظ التعديل"
       done="تم تعديل حساب الدفع"
       failed="تعذر تعديل حساب الدفع: "
+      dependents={
+        !isPlatform && (account.isPrimary || form.values.isPrimary) && form.changed && <AwaitedPayouts owner={owner} />
+      }
       answer={answer}
     >
       <AccountFields form={form} edited={account} />
@@ -199,9 +202,6 @@ export function EditAccountSheet({ account, answer }: { account: BankAccount } &
           <AppSwitchRow label={visibleLabel} {...form.toggle('isVisible')} />
         ) : (
           <AppSwitchRow label={primaryLabel} {...form.toggle('isPrimary')} />
-        )}
-        {!isPlatform && (account.isPrimary || form.values.isPrimary) && Object.keys(form.changes).length > 0 && (
-          <AwaitedPayouts owner={owner} />
         )}
         {!isReady && (
           <AppNotice tone="danger">

@@ -96,7 +96,21 @@ export function PolicyEditor({ settings, answer }: { settings: PolicySettings } 
   }
 
   return (
-    <FormDialog wide title="تعديل سياسة العمولات والتسويات" form={form} send={send} answer={answer} {...outcome}>
+    <FormDialog
+      wide
+      title="تعديل سياسة العمولات والتسويات"
+      form={form}
+      send={send}
+      dependents={
+        dearer.length > 0 && (
+          <AppNotice live tone="warning">
+            {`تنقص مستحقات من يبيع أو يوصّل من أول طلب بعد الحفظ، فأخبرهم أولًا: ${dearer.join('، ')}.`}
+          </AppNotice>
+        )
+      }
+      answer={answer}
+      {...outcome}
+    >
       {numberFields.map(([name, label]) => (
         <AppTextField key={name} label={label} keyboard="decimal" {...form.field(name)} />
       ))}
@@ -112,11 +126,6 @@ export function PolicyEditor({ settings, answer }: { settings: PolicySettings } 
         heldLabel={settings.discountFunding}
         {...form.choice('discountFunding')}
       />
-      {dearer.length > 0 && (
-        <AppNotice live tone="warning" className="col-span-full">
-          {`تنقص مستحقات من يبيع أو يوصّل من أول طلب بعد الحفظ، فأخبرهم أولًا: ${dearer.join('، ')}.`}
-        </AppNotice>
-      )}
       <div className="col-span-full">
         <AppSwitchRow
           label="تحرير الرصيد المعلق تلقائياً بعد مدة التعليق"

@@ -126,6 +126,9 @@ function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & A
       submitLabel="حفظ الحساب"
       done="تم حفظ الحساب"
       lookIn="حسابات المنصة"
+      dependents={
+        account && ('accountNumber' in form.changes || 'bankName' in form.changes) && <Payers account={account} />
+      }
       answer={answer}
     >
       <AppTextField label="اسم البنك/المحفظة" {...form.field('bankName')} />
@@ -137,7 +140,6 @@ function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & A
         heldLabel={account?.providerType}
         {...form.choice('providerType')}
       />
-      {account && ('accountNumber' in form.changes || 'bankName' in form.changes) && <Payers account={account} />}
     </FormDialog>
   )
 }

@@ -106,6 +106,7 @@ export function PlanSheet({ plan, plans, options, answer }: PlanSheetProps) {
       submitLabel="حفظ وتفعيل صلاحيات الباقة"
       done="تم حفظ الباقة"
       lookIn="قائمة الباقات"
+      dependents={plan && <Subscribers plan={plan} changes={form.changes} />}
       answer={answer}
     >
       <AppTextField label="كود الباقة" keyboard="reference" {...form.field('code')} />
@@ -141,7 +142,6 @@ export function PlanSheet({ plan, plans, options, answer }: PlanSheetProps) {
           <AppTextField label="حد الموظفين" keyboard="number" {...form.field('employees')} />
         </div>
       </AppPanel>
-      {plan && <Subscribers plan={plan} changes={form.changes} />}
     </FormDialog>
   )
 }
@@ -159,9 +159,16 @@ function Subscribers({ plan, changes }: { plan: SubscriptionPlanModel; changes: 
   return (
     <DependentsNotice of={subscriptions} what="المشتركين في هذه الباقة">
       {all => {
-        const held = all.filter(one => one.isActive && isSameCode(one.planCode, plan.code))
-        const names = someOf(held.map(one => one.organizationName))
-        return held.length > 0 && `المشتركون في هذه الباقة الآن: ${held.length} (${names}). ${news.join(' ')}`
+        const own = all.filter(one => isSameCode(one.planCode, plan.code))
+        const named = (rows: typeof own) => `${rows.length} (${someOf(rows.map(one => one.organizationName))}).`
+        const held = own.filter(one => one.isActive)
+        const paying = own.filter(one => one.isPending)
+        return [
+          held.length > 0 && `المشتركون في هذه الباقة الآن: ${named(held)} ${news.join(' ')}`,
+          paying.length > 0 && `دفعوا لها كما رأوها وينتظرون قرارك: ${named(paying)} قرر في طلباتهم قبل الحفظ.`,
+        ]
+          .filter(Boolean)
+          .join(' ')
       }}
     </DependentsNotice>
   )
