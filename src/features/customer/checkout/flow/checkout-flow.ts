@@ -11,7 +11,6 @@ import type {
 } from '@/data/cart/checkout/checkout-models'
 import { withAccounts } from '@/data/cart/checkout/checkout-repository'
 import type { LostOrder, PlacedOrder } from '@/data/cart/checkout/order-placement'
-import { askForTransfer } from '@/data/orders/order-cancellation'
 import type { PickedFile } from '@/platform/pick-files'
 import { loginRouteForNext } from '@/shell/navigation/paths'
 import { accountsUnread, addressesUnread, checkoutProblem } from './checkout-errors'
@@ -351,9 +350,7 @@ export class CheckoutFlow {
     await services.placement.told().catch(() => {})
     const isHere = services.isHere()
     const [text, tone] = orderNews[news]
-    // The order may have been placed in another tab, and be paid in cash.
-    const transferred = this.state.paidAmount === null ? '' : `\n${askForTransfer}`
-    services.say(news === 'notAsChosen' ? `${text}\n${destination}${transferred}` : text, tone)
+    services.say(news === 'notAsChosen' ? `${text}\n${destination}` : text, tone)
     // The device keeps one file, which may be another order's receipt.
     if (this.state.receiptId) draftFile.keep(null)
     this.set({ ...nothingChosen, stage: isHere ? 'ordered' : 'choosing' })
