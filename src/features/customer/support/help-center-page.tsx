@@ -41,6 +41,13 @@ export function HelpCenterPage() {
     <AppScaffold title="مركز المساعدة">
       <div className="grid grid-cols-1 gap-4">
         <AppCommerceHero title="مركز المساعدة والدعم" subtitle="مقالات وأسئلة شائعة وروابط للتواصل عبر واتساب." />
+        {/* First, since every "contact support" leads here. */}
+        <HelpSection
+          title="روابط واتساب"
+          of={links}
+          empty="لا توجد روابط واتساب مفعلة."
+          card={one => [one.titleAr, `${categoryLabel(one.department)} — `, one.phoneE164]}
+        />
         <HelpSection
           title="الأقسام"
           of={categories}
@@ -58,12 +65,6 @@ export function HelpCenterPage() {
           of={faqs}
           empty="لا توجد أسئلة شائعة."
           card={one => [one.questionAr, one.answerAr]}
-        />
-        <HelpSection
-          title="روابط واتساب"
-          of={links}
-          empty="لا توجد روابط واتساب مفعلة."
-          card={one => [one.titleAr, `${categoryLabel(one.department)} — `, one.phoneE164]}
         />
       </div>
     </AppScaffold>
