@@ -90,7 +90,7 @@ test('on the way back the place in a list waits for a slow line', async ({ page 
 test('on a slow phone the last page tells late that it scrolled, and the list keeps its place', async ({ page }) => {
   const place = await readToEnd(page)
   await page.locator('header a[href*=notifications]').first().dispatchEvent('click')
-  await expect(page.getByRole('heading', { name: 'الإشعارات' })).toBeVisible()
+  await expect(page.getByRole('heading', { level: 1, name: /إشعارات/ })).toBeVisible()
   await page.evaluate(() => {
     const tellLate = () => dispatchEvent(new Event('scroll'))
     new MutationObserver(tellLate).observe(document.body, { childList: true, subtree: true })

@@ -8,8 +8,9 @@ test.skip(!driver, 'Needs the driver of WebKit, named in WEBKIT_DRIVER')
 
 test('in WebKit a person signs in, and out through the menu and its question', async ({ baseURL }) => {
   test.slow()
-  const port = Number(new URL(baseURL ?? '').port) + 200 + test.info().parallelIndex
-  const running = spawn('xvfb-run', ['-a', driver, `--port=${port}`], { detached: true })
+  let port = Number(new URL(baseURL ?? '').port) + 200 + test.info().parallelIndex
+  const start = () => spawn('xvfb-run', ['-a', driver, `--port=${port}`], { detached: true })
+  let running = start()
   let session = ''
   const call = async (path: string, body?: object) => {
     const method = body ? 'POST' : 'DELETE'
@@ -37,6 +38,11 @@ test('in WebKit a person signs in, and out through the menu and its question', a
   const [phone, otp, question] = ['//input[@type="tel"]', '//input[@name="code"]', '//dialog[.//h2="تسجيل الخروج"]']
   try {
     await expect(async () => {
+      // It ends at once where another program has the port.
+      if (running.exitCode !== null) {
+        port += 10
+        running = start()
+      }
       session = `/${(await call('', { capabilities: {} })).sessionId}`
     }).toPass()
     await call('/window/rect', { width: 460, height: 900 })
@@ -50,6 +56,6 @@ test('in WebKit a person signs in, and out through the menu and its question', a
     await press(question + button('تسجيل الخروج'), phone)
   } finally {
     if (session) await call('')
-    if (running.pid) process.kill(-running.pid)
+    if (running.pid && running.exitCode === null) process.kill(-running.pid)
   }
 })
