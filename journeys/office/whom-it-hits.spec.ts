@@ -89,7 +89,7 @@ test('a plan that is switched off names its subscribers, and saved terms are not
 
   await openTab(page, 'السياسة')
   await button(page, 'حفظ السياسة الافتراضية').click()
-  await expect(dialog).toContainText('subscriptionReminderDays: 3')
+  await expect(dialog).toContainText('أيام التنبيه قبل انتهاء الاشتراك')
   await button(dialog, 'إلغاء').click()
   expect(await api(people.finance, 'GET /admin/subscription-policy')).toEqual({ subscriptionReminderDays: 3 })
 })

@@ -29,14 +29,23 @@ const defaultPolicy = {
   adminReviewsSubscriptionProofs: true,
 }
 
+const policyLabels: Record<keyof typeof defaultPolicy, string> = {
+  revenueModel: 'مصدر ربح المنصة',
+  orderCommissionPercent: 'عمولة الطلبات',
+  subscriptionReminderDays: 'أيام التنبيه قبل انتهاء الاشتراك',
+  customerPaysMerchantDirectly: 'دفع العميل للمتجر مباشرة',
+  adminReviewsSubscriptionProofs: 'مراجعة سندات الاشتراك',
+}
+
 export function PolicyTab() {
   const policy = usePageData(adminPolicyQuery())
   const mayEdit = useAuth(mayPayOut)
   const save = useAction(() => adminSubscriptionsRepository.saveAdminPolicy(defaultPolicy))
 
   async function restore(held: JsonMap) {
-    const others = Object.entries(defaultPolicy).filter(([name, value]) => name in held && held[name] !== value)
-    const message = `تحل محل ما حفظته الإدارة، ولا يعود من نفسه: ${plainText(Object.fromEntries(others.map(([name]) => [name, held[name]])))}`
+    const names = Object.keys(defaultPolicy) as (keyof typeof defaultPolicy)[]
+    const others = names.filter(name => name in held && held[name] !== defaultPolicy[name])
+    const message = `يتغير ما حفظته الإدارة، ولا يعود من نفسه: ${others.map(name => policyLabels[name]).join('، ')}.`
     const question = { title: 'حفظ السياسة الافتراضية', message, confirmLabel: 'حفظ', danger: true }
     if (!others.length || (await confirm(question))) await save.run()
   }
