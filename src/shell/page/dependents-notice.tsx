@@ -1,5 +1,5 @@
-import { tr } from '@/core/texts/texts'
 import { AppNotice } from '@/ui/feedback/app-notice'
+import { StaleNotice } from '@/ui/feedback/stale-notice'
 import type { PageData } from './use-page-data'
 
 interface DependentsNoticeProps<Data> {
@@ -28,16 +28,9 @@ export function DependentsNotice<Data>({ of, what, children: textOf }: Dependent
   }
   if (error) {
     return (
-      <AppNotice
-        live
-        tone="warning"
-        actionLabel={tr('common.retry')}
-        onAction={reload}
-        busy={reloading}
-        className="col-span-full"
-      >
-        {`تعذر التحقق من ${what}. راجعها قبل المتابعة.`}
-      </AppNotice>
+      <div className="col-span-full *:mb-0">
+        <StaleNotice message={`تعذر التحقق من ${what}. راجعها قبل المتابعة.`} onRetry={reload} retrying={reloading} />
+      </div>
     )
   }
   return loading && <p className="col-span-full text-sm text-muted">{`جاري التحقق من ${what}...`}</p>

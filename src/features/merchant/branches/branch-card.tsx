@@ -1,9 +1,8 @@
 import type { Address } from '@/core/routes/address'
 import { type BranchRow, isDisabled } from '@/data/merchant/branches/branch-rules'
-import { openOrdersIn } from '@/data/merchant/orders/open-orders'
 import { isOpenNow } from '@/data/organizations/models/branch'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
-import { OpenOrders } from '@/features/shared/dependents/open-orders'
+import { LeftInStore } from '@/features/shared/dependents/left-in-store'
 import { useAction } from '@/shell/saving/use-action'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardMeta, AppCardStatus } from '@/ui/cards/app-card-details'
@@ -49,13 +48,7 @@ export function BranchCard({ branch, organizationId, now }: BranchCardProps) {
     const message = disabled
       ? 'سيعود الفرع للعمل واستقبال الطلبات الجديدة.'
       : 'سيتوقف الفرع عن الظهور للعملاء واستقبال الطلبات الجديدة، مع بقاء بياناته محفوظة.'
-    const dependents = !disabled && (
-      <OpenOrders
-        among={openOrdersIn(branch)}
-        title="طلبات فيه لم تكتمل"
-        advice="أكملها، وأبلغ من سيأتي إلى الفرع لاستلام طلبه."
-      />
-    )
+    const dependents = !disabled && <LeftInStore branch={branch} />
     if (await confirm({ title: toggleLabel, confirmLabel: toggleLabel, message, dependents, danger: !disabled }))
       await setActive.run(disabled)
   }

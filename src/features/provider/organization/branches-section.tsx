@@ -1,5 +1,8 @@
+import { useAuth } from '@/data/auth/auth-controller'
 import type { MerchantBranchModel } from '@/data/organizations/models/branch'
 import { organizationManagementRepository } from '@/data/organizations/organizations-repository'
+import { LeftInStore } from '@/features/shared/dependents/left-in-store'
+import { LeftInWorkshop } from '@/features/shared/dependents/left-in-workshop'
 import { useBranchScope, useMay } from '@/shell/rights/use-rights'
 import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -12,7 +15,6 @@ import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import AddIcon from '~icons/material-symbols/add-rounded'
 import { AddBranchDialog } from './add-branch-dialog'
-import { LeftInBranch } from './left-in-branch'
 
 const columns: Columns<MerchantBranchModel> = [
   {
@@ -49,12 +51,20 @@ export function BranchesSection({ organizationId, branches }: BranchesSectionPro
     { done: (_result, _branchId, closed) => (closed ? 'تم إغلاق الفرع مؤقتًا' : 'تمت إعادة فتح الفرع') },
   )
 
+  const isStore = useAuth(state => state.hasMerchantOrganization)
+  const isWorkshop = useAuth(state => state.hasWorkshopOrganization)
+
   async function changeClosure(branch: MerchantBranchModel) {
     const { id, branchName, temporarilyClosed } = branch
     const question = {
       title: `إغلاق ${branchName}`,
       message: 'لن يستقبل الفرع طلبات حتى تعيد فتحه.',
-      dependents: <LeftInBranch branch={branch} />,
+      dependents: (
+        <>
+          {isStore && <LeftInStore branch={branch} />}
+          {isWorkshop && <LeftInWorkshop branchId={branch.id} />}
+        </>
+      ),
       confirmLabel: 'إغلاق الفرع',
       danger: true,
     }

@@ -2,8 +2,7 @@ import { counted } from '@/core/format/counted'
 import { workshopBranchesQuery } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import { requireBranchId, type WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
-import { BookingsAhead } from '@/features/shared/dependents/bookings-ahead'
-import { CarsInside } from '@/features/shared/dependents/cars-inside'
+import { LeftInWorkshop } from '@/features/shared/dependents/left-in-workshop'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -86,16 +85,7 @@ export function WorkshopBranchesPage() {
       askReason({
         title: 'إغلاق الفرع مؤقتًا',
         message: branch.name,
-        dependents: (
-          <>
-            <BookingsAhead branchId={branch.id} />
-            <CarsInside
-              branchId={branch.id}
-              title="سيارات في الفرع لم تُسلّم"
-              advice="سلّمها أو أخبر أصحابها قبل الإغلاق."
-            />
-          </>
-        ),
+        dependents: <LeftInWorkshop branchId={branch.id} />,
         label: 'سبب الإغلاق',
         text: branch.closedReason,
         submitLabel: 'إغلاق مؤقت',
