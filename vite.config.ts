@@ -1,6 +1,5 @@
 import tailwindcss from '@tailwindcss/vite'
-import { type ConfigEnv, defineConfig, loadEnv, type Plugin, type UserConfig } from 'vite'
-import { VitePWA } from 'vite-plugin-pwa'
+import { type ConfigEnv, defineConfig, loadEnv, type Plugin, type ProxyOptions, type UserConfig } from 'vite'
 import { sandbox } from './sandbox/vite-plugin'
 import { chunkGroups } from './tools/vite/chunks'
 import { compileAhead } from './tools/vite/compile-ahead'
@@ -12,23 +11,38 @@ import { findLostFiles } from './tools/vite/lost-files'
 import { releaseFiles } from './tools/vite/release'
 import { faultOfSettings, settingNames, settingPrefixes } from './tools/vite/settings'
 import { stillMissing } from './tools/vite/still-missing'
+import { avoidWholeReact } from './tools/vite/whole-react'
 
-const release = releaseFiles()
 const missing = stillMissing()
 
 /** Ends a build for a real server, in one sentence, when its settings cannot work. */
 const checkSettings = (settings: Record<string, string>): Plugin => ({
   name: 'check-settings',
   apply: (_, { command, mode }) => command === 'build' && mode !== 'sandbox',
-  config() {
-    const fault = faultOfSettings(settings)
+  config({ base = '/' }) {
+    const fault = base === '/' ? faultOfSettings(settings) : 'The app needs a name of its own, not a folder under one.'
     if (!fault) return
     console.error(fault)
     process.exit(1)
   },
 })
 
-const configOf = ({ mode }: ConfigEnv): UserConfig => ({
+/** Puts a real server behind the app, where else the sandbox stands. */
+const proxyTo = (target: string, livePath = '/'): Record<string, ProxyOptions> => ({
+  '^/(api|files|uploads)/': { target, changeOrigin: true },
+  // The live channel has the address of the start page.
+  '^/$': {
+    target,
+    changeOrigin: true,
+    ws: true,
+    bypass: ({ headers, url }) => (headers.upgrade ? null : url),
+    rewrite: () => livePath,
+  },
+})
+
+const { REAL_SERVER, REALTIME_PATH } = process.env
+
+const configOf = ({ mode }: ConfigEnv, realServer?: string): UserConfig => ({
   // Several dev servers at once need a folder each.
   cacheDir: process.env.VITE_CACHE ?? 'node_modules/.vite',
   envPrefix: settingNames,
@@ -43,7 +57,7 @@ const configOf = ({ mode }: ConfigEnv): UserConfig => ({
   },
   // The dev server's scan misses what the compiler adds and what only workers import, and would reload at first use.
   optimizeDeps: {
-    include: ['preact/jsx-dev-runtime', 'pdfkit', 'pdfkit/output', 'bidi-js', 'barcode-detector/ponyfill'],
+    include: ['preact/jsx-dev-runtime', 'pdfkit', 'pdfkit/output', 'bidi-js', 'zxing-wasm/reader'],
   },
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   build: {
@@ -67,6 +81,7 @@ const configOf = ({ mode }: ConfigEnv): UserConfig => ({
     },
   },
   worker: { format: 'es' },
+  server: { proxy: realServer ? proxyTo(realServer, REALTIME_PATH) : undefined },
   plugins: [
     tailwindcss(),
     iconPaths(),
@@ -74,43 +89,17 @@ const configOf = ({ mode }: ConfigEnv): UserConfig => ({
     findLostFiles(),
     licences(),
     leaveOutMutations(),
+    avoidWholeReact(),
     checkSettings(loadEnv(mode, process.cwd(), settingPrefixes)),
     finishDocument(loadEnv(mode, process.cwd(), settingNames)),
     missing.plugin,
-    release.plugin,
-    VitePWA({
-      strategies: 'injectManifest',
-      srcDir: 'src',
-      filename: 'sw.ts',
-      injectManifest: {
-        injectionPoint: undefined,
-        rollupFormat: 'iife',
-        buildPlugins: { vite: [release.workerPlugin] },
-      },
-      injectRegister: null,
-      manifest: {
-        name: 'برنتوفا',
-        short_name: 'برنتوفا',
-        description: 'كل ما تحتاجه لسيارتك في مكان واحد',
-        lang: 'ar',
-        dir: 'rtl',
-        start_url: '/',
-        display: 'standalone',
-        background_color: '#194a24',
-        theme_color: '#194a24',
-        icons: [
-          { src: '/icon-192.png', sizes: '192x192', type: 'image/png' },
-          { src: '/icon-512.png', sizes: '512x512', type: 'image/png', purpose: 'any' },
-          { src: '/icon-512.png', sizes: '512x512', type: 'image/png', purpose: 'maskable' },
-        ],
-      },
-    }),
-    sandbox(),
+    releaseFiles(),
+    !realServer && sandbox(),
   ],
 })
 
 export default defineConfig(env => {
   // There the sandbox is the server, and what a machine has set for a real one does not count.
   if (['development', 'sandbox'].includes(env.mode)) for (const name of settingNames) delete process.env[name]
-  return configOf(env)
+  return configOf(env, env.mode === 'development' ? REAL_SERVER : undefined)
 })

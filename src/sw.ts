@@ -28,7 +28,7 @@ worker.addEventListener('push', event => event.waitUntil(showPush(event.data)))
 worker.addEventListener('notificationclick', event => event.waitUntil(openTap(event.notification)))
 
 /** The server's own addresses, and files such as /icon.svg. */
-const isNoPage = /^\/api\/|^\/[^/]+\.\w+$/
+const isNoPage = /^\/(api|files|uploads)\/|^\/[^/]+\.\w+$/
 
 worker.addEventListener('fetch', event => {
   const { request } = event

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import type { Plugin, Rollup } from 'vite'
+import { build, type Plugin, type Rollup } from 'vite'
 import type { ListName, Release } from '../../src/app/offline/release'
 import { consoleNames } from '../../src/app/router/consoles'
 import { firstFiles, firstOfConsole, weighedPages } from './first-files'
@@ -7,7 +7,7 @@ import { ModuleGraph, roles, source, tableOf } from './module-graph'
 import { filesHolding, pagesOf } from './page-files'
 
 /** Heavy, and of no use without the network: kept only once they have been used. So are all workers. */
-const heavyPackages = /node_modules\/(pdfjs-dist|pdfkit|barcode-detector|zxing-wasm|@firebase)\//
+const heavyPackages = /node_modules\/(pdfjs-dist|pdfkit|zxing-wasm|@firebase)\//
 /** The rows of the page tables that every visitor keeps. */
 const basePages = /\/src\/features\/(entry\/(?!registration)|customer\/home\/)/
 /** What these load later (the customer's car, a provider's plan) only people who are signed in need. */
@@ -20,34 +20,39 @@ const notForEverybody: [RegExp, ListName | null][] = [
 ]
 
 /**
- * Finds which files each role needs. `plugin` writes that to release.json, for tools/sizes.mjs; `workerPlugin` writes it
- * into the service worker, which is built afterwards.
+ * Finds which files each role needs, and writes that to release.json, for tools/sizes.mjs, and into the service worker,
+ * which is a program of its own and therefore built by itself.
  */
-export function releaseFiles() {
-  let release: Release | undefined
-  const plugin: Plugin = {
-    name: 'release-files',
-    apply: 'build',
-    enforce: 'post',
-    generateBundle: {
-      order: 'post',
-      handler(_options, bundle) {
-        const graph = new ModuleGraph(this)
-        release = describeRelease(graph, bundle)
-        checkFrameIsNotAwaited(graph, bundle)
-        const firstRows = Object.entries(weighedPages).map(([title, [name, path]]) => {
-          const page = pagesOf(name).find(row => row.path === path)?.page ?? this.error(`${path} is no page`)
-          return [title, startFiles(bundle, ...firstFiles.frame, ...firstFiles.session, ...firstOfConsole(name), page)]
-        })
-        this.emitFile({ type: 'asset', fileName: 'release.json', source: JSON.stringify({ ...release, firstRows }) })
-      },
+export const releaseFiles = (): Plugin => ({
+  name: 'release-files',
+  apply: 'build',
+  enforce: 'post',
+  generateBundle: {
+    order: 'post',
+    async handler(_options, bundle) {
+      const graph = new ModuleGraph(this)
+      const release = describeRelease(graph, bundle)
+      checkFrameIsNotAwaited(graph, bundle)
+      const firstRows = Object.entries(weighedPages).map(([title, [name, path]]) => {
+        const page = pagesOf(name).find(row => row.path === path)?.page ?? this.error(`${path} is no page`)
+        return [title, startFiles(bundle, ...firstFiles.frame, ...firstFiles.session, ...firstOfConsole(name), page)]
+      })
+      this.emitFile({ type: 'asset', fileName: 'release.json', source: JSON.stringify({ ...release, firstRows }) })
+      this.emitFile({ type: 'asset', fileName: 'sw.js', source: await buildWorker(release) })
     },
-  }
-  const workerPlugin: Plugin = {
-    name: 'release-in-worker',
-    config: () => ({ logLevel: 'warn', define: { RELEASE: JSON.stringify(release) } }),
-  }
-  return { plugin, workerPlugin }
+  },
+})
+
+async function buildWorker(release: Release) {
+  const built = await build({
+    configFile: false,
+    logLevel: 'warn',
+    resolve: { tsconfigPaths: true },
+    define: { RELEASE: JSON.stringify(release) },
+    build: { write: false, target: 'es2022', lib: { entry: 'src/sw.ts', name: 'app', formats: ['iife'] } },
+  })
+  const [{ output }] = built as [Rollup.RollupOutput]
+  return output[0].code
 }
 
 function describeRelease(graph: ModuleGraph, bundle: Rollup.OutputBundle): Release {
