@@ -1,6 +1,7 @@
 import { button, openTab } from '../controls'
 import { expect, people, signInAs, test } from '../market'
 import { overflows } from '../tour/checks'
+import { clickTheOnly } from '../waiting'
 
 test.use({ viewport: { width: 360, height: 740 } })
 
@@ -25,4 +26,25 @@ test('a name of 80 letters without a blank breaks in the list of users', async (
   await page.getByRole('searchbox').fill('عبداللهعبدالله')
   await expect(button(page, 'تعديل')).toHaveCount(1)
   expect(await overflows(page, 'on a small phone')).toEqual([])
+})
+
+test('on a small phone a form says whom it hits beside its button, wherever the field stands', async ({ page }) => {
+  await signInAs(page, people.administrator, '/admin/users')
+  const form = page.getByRole('dialog')
+  const edit = async (search: string) => {
+    await page.getByRole('searchbox').fill(search)
+    await clickTheOnly(button(page, 'تعديل'))
+  }
+  const isRead = (text: string) => expect(form.getByText(text)).toBeInViewport({ ratio: 0.5 })
+  await edit(people.storeOwner)
+  await form.getByLabel('الصلاحية').selectOption('عميل')
+  await isRead('ولن يديره أحد مكانه')
+  await button(form, 'إلغاء').click()
+  await button(page, 'تجاهل').click()
+
+  await page.goto('/admin/locations')
+  await openTab(page, 'المدن')
+  await edit('عدن')
+  await form.getByRole('switch').click()
+  await isRead('يتوقف التوصيل إلى عدن')
 })

@@ -33,5 +33,10 @@ export function DependentsNotice<Data>({ of, what, children: textOf }: Dependent
       </div>
     )
   }
-  return loading && <p className="col-span-full text-sm text-muted">{`جاري التحقق من ${what}...`}</p>
+  return loading && <StillLooking for={what} />
 }
+
+/** Also in place of a notice whose own code is still on its way. */
+export const StillLooking = ({ for: what }: { for: string }) => (
+  <p className="col-span-full text-sm text-muted">{`جاري التحقق من ${what}...`}</p>
+)

@@ -30,7 +30,7 @@ export function OpenOrdersCount(traders: Traders) {
           لا يُبلَّغ من حجز موعدًا في الورشة، فيأتي إليها. اتفق معها أولًا على من يخبره.
         </AppNotice>
       )}
-      <OwedMoney {...traders} />
+      {traders.stores.length > 0 && <OwedMoney {...traders} />}
     </>
   )
 }
@@ -38,7 +38,7 @@ export function OpenOrdersCount(traders: Traders) {
 /** What the platform still owes these stores. Nothing for somebody who may not read it. */
 function OwedMoney({ stores }: Traders) {
   const mayRead = useAuth(mayReviewProofs)
-  const balances = usePageData({ ...financeListQuery('balances'), enabled: mayRead && stores.length > 0 })
+  const balances = usePageData({ ...financeListQuery('balances'), enabled: mayRead })
   return (
     <DependentsNotice of={balances} what="مستحقات المتجر">
       {all => {

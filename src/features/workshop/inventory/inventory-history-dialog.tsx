@@ -54,9 +54,7 @@ function Movements({ movements }: { movements: StockMovement[] }) {
             tone={quantity < 0 ? 'warning' : 'success'}
           />
           <div className="min-w-0 flex-1 text-sm">
-            <p className="font-bold">
-              {lookUp(movementTitles, type) ?? 'حركة'} <bdi className="text-xs font-normal text-muted">{type}</bdi>
-            </p>
+            <p className="font-bold">{isolate(lookUp(movementTitles, type) ?? (type || 'حركة'))}</p>
             <p>{isolate(reason || 'بدون ملاحظة')}</p>
             <p className="text-muted">
               <Joined

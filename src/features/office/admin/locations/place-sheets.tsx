@@ -95,6 +95,9 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
       send={send}
       done={left => (left ? '' : saved)}
       lookIn={`قائمة ${tabs[level].label}`}
+      dependents={
+        place && <LostDelivery of={[tree, level, place, { isActive, ...(isZone && { cityId, districtId }) }]} />
+      }
       answer={() => answer()}
       onDone={left => answer(left?.city)}
     >
@@ -124,7 +127,6 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
         help={isActive ? closed && `ما زال معطلاً: ${closed}` : place?.isActive && falling && switchedOffWith(falling)}
         {...form.toggle('isActive')}
       />
-      {place && <LostDelivery of={[tree, level, place, { isActive, ...(isZone && { cityId, districtId }) }]} />}
     </FormDialog>
   )
 }
@@ -140,12 +142,14 @@ export function FeeSheet({ city, tree, answer }: { city: AdminPlace; tree: Place
       send={save}
       done={saved}
       lookIn="قائمة المدن"
+      dependents={
+        <LostDelivery of={[tree, 'cities', city, { isDeliveryAvailable: form.values.isDeliveryAvailable }]} />
+      }
       answer={answer}
     >
       <AppFacts facts={[['المدينة', city.name]]} />
       <DeliveryTerms form={form} feeLabel="رسوم التوصيل بالريال اليمني" />
       <AppSwitchRow label="التوصيل متاح" {...form.toggle('isDeliveryAvailable')} />
-      <LostDelivery of={[tree, 'cities', city, { isDeliveryAvailable: form.values.isDeliveryAvailable }]} />
     </FormDialog>
   )
 }

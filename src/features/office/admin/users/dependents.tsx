@@ -1,16 +1,16 @@
 import { type AdminUser, ownsIt, usersLimit } from '@/data/admin/users/admin-user'
 import { adminUsersQuery } from '@/data/admin/users/admin-users-queries'
 import { shipmentsQuery } from '@/data/logistics/logistics-queries'
-import { isClosed, shipmentTitle } from '@/data/logistics/shipment-rules'
+import { isClosed, isOnTheRoad, shipmentTitle } from '@/data/logistics/shipment-rules'
+import { Dependents } from '@/features/shared/dependents/dependents'
 import { DependentsNotice } from '@/shell/page/dependents-notice'
 import { usePageData } from '@/shell/page/use-page-data'
-import { useOpens } from '@/shell/rights/use-rights'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { OpenOrders } from '../open-orders'
 import { someOf } from '../some-of'
 import type { LeftBehindProps } from './left-behind'
 
-export function Dependents({ user, isDeleted = false }: LeftBehindProps) {
+export function AccountDependents({ user, isDeleted = false }: LeftBehindProps) {
   const owned = user.organizations.filter(ownsIt)
   return (
     <>
@@ -47,17 +47,15 @@ function Staff({ owner }: { owner: AdminUser }) {
 }
 
 function Parcels({ driver }: { driver: AdminUser }) {
-  const mayRead = useOpens()('/admin/delivery')
-  const shipments = usePageData({ ...shipmentsQuery('admin'), enabled: mayRead })
   return (
-    <DependentsNotice of={shipments} what="الشحنات التي معه">
+    <Dependents query={shipmentsQuery('admin')} page="/admin/delivery" what="الشحنات التي معه">
       {all => {
         const carried = all.filter(one => !isClosed(one.status) && one.driverName === driver.name)
-        return (
-          carried.length > 0 &&
-          `شحنات لم يسلّمها بعد (${carried.length}): ${someOf(carried.map(shipmentTitle))}. على المتجر أن يسندها إلى غيره أولًا.`
-        )
+        const isOut = carried.some(one => isOnTheRoad(one.status))
+        return carried.length
+          ? `شحنات لم يسلّمها بعد (${carried.length}): ${someOf(carried.map(shipmentTitle))}. على المتجر أن يسندها إلى غيره أولًا.${isOut ? ' وما خرج به لا يُسند إلى غيره إلا بعد تسجيل «فشل».' : ''}`
+          : undefined
       }}
-    </DependentsNotice>
+    </Dependents>
   )
 }

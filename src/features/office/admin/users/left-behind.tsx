@@ -1,8 +1,9 @@
 import { Suspense } from 'react'
 import type { AdminUser } from '@/data/admin/users/admin-user'
+import { StillLooking } from '@/shell/page/dependents-notice'
 import { lazyPart } from '@/ui/lazy'
 
-const Dependents = lazyPart(async () => (await import('./dependents')).Dependents)
+const Dependents = lazyPart(async () => (await import('./dependents')).AccountDependents)
 
 export interface LeftBehindProps {
   user: AdminUser
@@ -12,7 +13,7 @@ export interface LeftBehindProps {
 
 /** What hangs on an account, for whoever is about to block or delete it, or to give it another role. */
 export const LeftBehind = (props: LeftBehindProps) => (
-  <Suspense fallback={null}>
+  <Suspense fallback={<StillLooking for="المرتبطين بالحساب" />}>
     <Dependents {...props} />
   </Suspense>
 )

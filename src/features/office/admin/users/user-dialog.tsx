@@ -106,6 +106,7 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
           : 'تم تحديث المستخدم بنجاح'
       }
       lookIn="قائمة المستخدمين"
+      dependents={user && (isStopped || losesRole) && <LeftBehind user={user} />}
       answer={answer}
     >
       {!user && <AppDropdown label="نوع الحساب" value={kind} choices={kindChoices} onChange={applyKind} />}
@@ -145,7 +146,6 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
         }
         onChange={code => code && form.set({ roles: [code] })}
       />
-      {user && (isStopped || losesRole) && <LeftBehind user={user} />}
       {!user && kind !== 'CUSTOMER' && <ProviderPicker key={kind} form={form} />}
       {!user && isProviderKind(kind) && <SubscriptionPicker form={form} plans={plans} />}
       {user && kind !== 'CUSTOMER' && (

@@ -33,7 +33,7 @@ const relatedPages = [
   { label: 'الاشتراك', href: '/admin/subscriptions' },
 ] as const
 
-const nameOf = (user: AdminUser) => user.name || user.phone || 'User'
+const nameOf = (user: AdminUser) => user.name || user.phone || 'مستخدم'
 const edit = (user: AdminUser) => ask(UserDialog, { user })
 
 const lookIn = 'قائمة المستخدمين'

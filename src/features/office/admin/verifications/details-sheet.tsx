@@ -91,7 +91,7 @@ function Details({ details }: { details: VerificationDetails }) {
         {history.length ? (
           <AppTimeline
             steps={history.map(({ from, to, reason, by }) => ({
-              title: `${from} → ${to}`,
+              title: `${statusLook(from).label} ← ${statusLook(to).label}`,
               note: `${reason} • ${by}`,
               failed: to === 'REJECTED' || to === 'SUSPENDED',
             }))}

@@ -44,11 +44,6 @@ export function OwnerPicker({ form, present }: { form: Fields<StoreForm>; presen
         />
       </div>
       {query.trim() && users.data?.length === usersLimit && <AppNotice className="mt-2">{usersCutText}</AppNotice>}
-      {present && form.values.ownerId !== present.id && (
-        <AppNotice tone="warning" className="mt-2">
-          {`لن يفتح «${present.name || present.phone}» هذا المتجر بعد الحفظ. ويبقى العملاء يحوّلون إلى حسابات المتجر المسجلة، فراجعها مع المالك الجديد. وإن كان يشتري من برنتوفا بهذا الرقم فلن يفتح طلباته ومحفظته بعد الحفظ.`}
-        </AppNotice>
-      )}
       <p className="mt-2 text-sm text-muted">
         الربط هنا يجعل المتجر يظهر مباشرة مع حساب التاجر في صفحة المستخدمين والاشتراكات والاعتمادات.
       </p>

@@ -8,6 +8,7 @@ import type { StoreRow } from '@/data/admin/stores/store-row'
 import { personalDraft, visitDraft } from '@/data/auth/personal-draft'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { minLength } from '@/ui/fields/checks'
@@ -39,6 +40,7 @@ export function StoreSheet({ store, answer }: { store?: StoreRow } & Asked<true>
   }
 
   const { status } = form.values
+  const owner = store?.owner
   const isSwitchedOn = !store || (status !== store.status && activeStatuses.includes(status))
   return (
     <FormDialog
@@ -50,6 +52,18 @@ export function StoreSheet({ store, answer }: { store?: StoreRow } & Asked<true>
       busyLabel="جارٍ الحفظ..."
       done={saved => [tr('common.success'), isSwitchedOn && missingText(saved)].filter(Boolean).join('\n')}
       lookIn="قائمة المتاجر"
+      dependents={
+        <>
+          {store && activeStatuses.includes(store.status) && !activeStatuses.includes(status) && (
+            <OpenOrders stores={[store]} />
+          )}
+          {owner && form.values.ownerId !== owner.id && (
+            <AppNotice live tone="warning">
+              {`لن يفتح «${owner.name || owner.phone}» هذا المتجر بعد الحفظ. ويبقى العملاء يحوّلون إلى حسابات المتجر المسجلة، فراجعها مع المالك الجديد. وإن كان يشتري من برنتوفا بهذا الرقم فلن يفتح طلباته ومحفظته بعد الحفظ.`}
+            </AppNotice>
+          )}
+        </>
+      }
       onDone={saved => {
         showSavedStore(saved)
         answer(true)
@@ -69,10 +83,7 @@ export function StoreSheet({ store, answer }: { store?: StoreRow } & Asked<true>
         heldLabel={form.values.status}
         {...form.choice('status')}
       />
-      {store && activeStatuses.includes(store.status) && !activeStatuses.includes(status) && (
-        <OpenOrders stores={[store]} />
-      )}
-      <OwnerPicker form={form} present={store?.owner} />
+      <OwnerPicker form={form} present={owner} />
       <AppTextField label="اسم المتجر / الورشة" className="col-span-full" {...form.field('name')} />
       <AppTextField label="الاسم القانوني" {...form.field('legalName')} />
       <AppTextField label="رقم التواصل" keyboard="phone" allow={phoneCharacters} {...form.field('phone')} />

@@ -25,6 +25,7 @@ import { AppTextField } from '@/ui/fields/app-text-field'
 import { allOf, number, optional, required } from '@/ui/fields/checks'
 import { type Check, same, useFields } from '@/ui/fields/use-fields'
 import { someOf } from '../../some-of'
+import { isRunning } from '../subscription-lists'
 import { FeatureChooser } from './feature-chooser'
 import { billingPeriods, planStatuses, targetTypes } from './plan-choices'
 
@@ -161,7 +162,7 @@ function Subscribers({ plan, changes }: { plan: SubscriptionPlanModel; changes: 
       {all => {
         const own = all.filter(one => isSameCode(one.planCode, plan.code))
         const named = (rows: typeof own) => `${rows.length} (${someOf(rows.map(one => one.organizationName))}).`
-        const held = own.filter(one => one.isActive)
+        const held = own.filter(isRunning)
         const paying = own.filter(one => one.isPending)
         return [
           held.length > 0 && `المشتركون في هذه الباقة الآن: ${named(held)} ${news.join(' ')}`,

@@ -1,5 +1,6 @@
 import { plainText } from '@/core/format/plain-text'
 import type { JsonMap } from '@/core/read/read'
+import { lookUp } from '@/core/texts/labels'
 import { adminPolicyQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
 import { adminSubscriptionsRepository } from '@/data/admin/subscriptions/admin-subscriptions-repository'
 import { useAuth } from '@/data/auth/auth-controller'
@@ -12,6 +13,7 @@ import { AppCard } from '@/ui/cards/app-card'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
 import { confirm } from '@/ui/dialogs/confirm'
+import { isolate } from '@/ui/text/isolate'
 import BankIcon from '~icons/material-symbols/account-balance-outline-rounded'
 import WalletIcon from '~icons/material-symbols/account-balance-wallet-outline-rounded'
 import PersonAddIcon from '~icons/material-symbols/person-add-outline-rounded'
@@ -36,6 +38,16 @@ const policyLabels: Record<keyof typeof defaultPolicy, string> = {
   customerPaysMerchantDirectly: 'دفع العميل للمتجر مباشرة',
   adminReviewsSubscriptionProofs: 'مراجعة سندات الاشتراك',
 }
+
+const words = new Map<unknown, string>([
+  ['SUBSCRIPTION_ONLY', 'الاشتراكات فقط'],
+  [true, 'نعم'],
+  [false, 'لا'],
+])
+
+/** The server may hold more than the app knows: that shows its key as sent. */
+const settingText = ([key, value]: [string, unknown]) =>
+  `${lookUp<string>(policyLabels, key) ?? key}: ${words.get(value) ?? plainText(value)}`
 
 export function PolicyTab() {
   const policy = usePageData(adminPolicyQuery())
@@ -63,7 +75,13 @@ export function PolicyTab() {
           </ul>
           <p className="rounded-field bg-sunken px-3 py-2 text-sm [overflow-wrap:anywhere]">
             إعدادات حالية:{' '}
-            {Object.keys(held).length ? <bdi className="block">{plainText(held)}</bdi> : 'لم يتم حفظ سياسة مخصصة بعد'}
+            {Object.keys(held).length ? (
+              <span className="block whitespace-pre-line">
+                {isolate(Object.entries(held).map(settingText).join('\n'))}
+              </span>
+            ) : (
+              'لم يتم حفظ سياسة مخصصة بعد'
+            )}
           </p>
           {mayEdit && (
             <div>
