@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, people, signIn, signInAs, tapMap, test } from '../market'
-import { chooseFile } from '../waiting'
+import { chooseFile, holdRequests } from '../waiting'
 
 test.beforeEach(async ({ page, control }) => {
   // However long a journey takes, what it has ordered stays as it was placed.
@@ -277,4 +277,41 @@ test('on a weak line the price comes first and the accounts to transfer to follo
   for (const letGo of openRequests) letGo()
   await expect(page.getByRole('radio', { name: /تحويل لحساب المتجر/ }).first()).toBeChecked()
   await expect(page.locator('bdi').getByText('1002200417', { exact: true })).toBeVisible()
+})
+
+test('whoever comes back from the bank confirms as soon as the price is there', async ({ page }) => {
+  await page.clock.install()
+  await openCheckout(page)
+  await declareTransfer(page)
+  const letGo = await holdRequests(page, '**/checkout/preview')
+  await page.clock.fastForward(125_000)
+  await expect(confirm(page)).toHaveAttribute('aria-busy', 'true')
+  await page.waitForTimeout(1000)
+  await confirm(page).evaluate(button => {
+    const press = new MutationObserver(() => {
+      if (button.ariaBusy) return
+      press.disconnect()
+      button.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }))
+    })
+    press.observe(button, { attributes: true })
+  })
+  letGo()
+  await expect(page).toHaveURL(paymentPage)
+})
+
+test('a transfer for a cart that another tab has ordered in cash is not asked for again', async ({ page, context }) => {
+  await openCheckout(page)
+  await declareTransfer(page)
+  const other = await context.newPage()
+  await openCheckout(other)
+  await accept(other)
+  await confirm(other).click()
+  await expect(other).toHaveURL(paymentPage)
+  await confirm(page).click()
+  await expect(page.getByText('لم يصلنا سند التحويل رقم TX-7788')).toBeVisible()
+  await page.getByRole('link', { name: 'اختيار التحويل' }).click()
+  await page.getByRole('group', { name: 'تحويل بنكي' }).getByRole('button', { name: 'اختيار' }).click()
+  await page.waitForURL(/\/payments\/\d+\/status$/)
+  await page.goto(other.url())
+  await expect(page.getByLabel('رقم مرجع العملية')).toHaveValue('TX-7788')
 })

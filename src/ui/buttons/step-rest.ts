@@ -75,7 +75,8 @@ export function useStepRest(acts: boolean, busy: boolean | undefined, label: unk
   const offered = typeof label === 'string' ? label : ''
   // biome-ignore lint/correctness/useExhaustiveDependencies: cleaned up whenever one of these changes
   useLayoutEffect(() => {
-    if (acts) return () => restSteps(performance.now() - actedAt > outcome ? 'everywhere' : lastPress)
+    // A page that was only busy by itself offers no other step: people wait for its end, and press at once.
+    if (acts) return () => restSteps(!busy && performance.now() - actedAt > outcome ? 'everywhere' : lastPress)
   }, [acts, busy, offered])
   return useResting(spot => acts && spot !== null)
 }

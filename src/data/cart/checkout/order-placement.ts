@@ -99,8 +99,12 @@ export class OrderPlacement {
       const earlier = await this.read()
       const isAsChosen = earlier?.confirmed === confirmed
       const { choices, destination } = choice
-      if (earlier?.placed && isOlder(quote, earlier.placed.at))
-        return { id: earlier.placed.orderId, isAsChosen, destination: earlier.destination }
+      if (earlier?.placed && isOlder(quote, earlier.placed.at)) {
+        const { orderId: id } = earlier.placed
+        // Another tab has ordered the same cart, perhaps in cash, and this customer has paid.
+        if (transfer && !isAsChosen) await this.keepTransfer(id, { ...earlier, transfer })
+        return { id, isAsChosen, destination: earlier.destination }
+      }
       await this.guestCart.syncGuestCartToServer()
       if (earlier && !earlier.placed) {
         // The very same may go out again under its old key, so it need not wait.
@@ -130,12 +134,15 @@ export class OrderPlacement {
   /**
    * To be asked before anything else is bought or paid: an order that the customer does not know of, because its answer
    * was lost or the app was closed before they were led to it. It is given until they were `told`. `choices` are what
-   * they want now, if they have chosen anything.
+   * they want now, if they have chosen anything. Of whoever has `paid` for a cart that another tab has ordered since, it
+   * is that order, told or not.
    */
-  findLostOrder(choices = ''): Promise<LostOrder | null> {
+  findLostOrder(choices = '', paid?: { quote: CheckoutPreviewModel; transfer: Transfer }): Promise<LostOrder | null> {
     return withLock(key, async () => {
       const attempt = await this.read()
-      if (!attempt || attempt.placed?.told) return null
+      if (paid && attempt?.placed && isOlder(paid.quote, attempt.placed.at))
+        await this.keepTransfer(attempt.placed.orderId, { ...attempt, transfer: paid.transfer })
+      else if (!attempt || attempt.placed?.told) return null
       const found = attempt.placed ? null : await this.findPatiently(attempt)
       const id = found ? await this.finish(attempt, found) : attempt.placed?.orderId
       if (id === undefined) return null
@@ -183,15 +190,17 @@ export class OrderPlacement {
   }
 
   private async finish(attempt: Attempt, orderId: string) {
-    if (attempt.transfer) {
-      const { isBare, last: before } = await this.transfers()
-      const last = [...before, [orderId, attempt.transfer]].slice(-5)
-      const { personId } = attempt
-      await this.store.set(orderTransfersKey, JSON.stringify(isBare ? last : { personId, last })).catch(() => {})
-    }
+    await this.keepTransfer(orderId, attempt)
     await this.write({ ...attempt, body: {}, ordersBefore: [], placed: { orderId, at: Date.now() } })
     this.onOrdered()
     return orderId
+  }
+
+  private async keepTransfer(orderId: string, { personId, transfer }: Pick<Attempt, 'personId' | 'transfer'>) {
+    if (!transfer) return
+    const { isBare, last: before } = await this.transfers()
+    const last = [...before, [orderId, transfer]].slice(-5)
+    await this.store.set(orderTransfersKey, JSON.stringify(isBare ? last : { personId, last })).catch(() => {})
   }
 
   /** The customer may have ordered something else meanwhile, on another device. */

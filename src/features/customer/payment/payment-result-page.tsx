@@ -55,8 +55,15 @@ export function PaymentResultPage({ orderId }: { orderId: string }) {
             <div className="grid grid-cols-1 gap-4">
               {mayBePaid && <PerhapsPaid of={loaded} />}
               {owed && !mayBePaid && (
-                <AppNotice tone="warning">
+                <AppNotice
+                  tone="warning"
+                  {...(!summary.canUploadProof && {
+                    actionLabel: 'اختيار التحويل',
+                    actionHref: addressOf('/orders/:id/payment', { id: orderId }),
+                  })}
+                >
                   لم يصلنا سند التحويل رقم <bdi>{owed.reference}</bdi> بعد. لا تحوّل المبلغ مرة أخرى؛ يكفي أن ترفع السند.
+                  {!summary.canUploadProof && ' الطلب مسجّل الآن للدفع نقدًا، فاختر التحويل أولًا.'}
                 </AppNotice>
               )}
               <ResultHero summary={summary} />

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
-import { toText } from '@/core/read/read'
+import { toCode, toText } from '@/core/read/read'
 import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { paymentSummaryQuery } from '@/data/cart/cart-queries'
@@ -125,11 +125,15 @@ export function useReplacedAccount(orderId: string, summary: CustomerPaymentSumm
   return { replaced: account && seen !== account ? seen : '', seeNew }
 }
 
-/** The transfer that the customer named in the checkout, as long as its proof has not reached the server. */
+/**
+ * The transfer that the customer named in the checkout, as long as its proof has not reached the server. Another tab may
+ * have ordered the same cart in cash.
+ */
 export function useOwedTransfer(orderId: string, summary: CustomerPaymentSummary | undefined) {
   const { data } = useQuery({
     queryKey: ['order-transfer', orderId],
     queryFn: () => orderPlacement.transferOf(orderId),
   })
-  return (summary?.canUploadProof && !summary.proofs.length && data) || null
+  const isOpen = summary && (summary.canUploadProof || toCode(summary.paymentStatus) === 'PENDING_COD')
+  return (isOpen && !summary.proofs.length && data) || null
 }

@@ -94,7 +94,7 @@ export function PaymentMethodsCard({ data, refusal }: PaymentCardProps) {
           title="لا توجد حسابات دفع متاحة"
           text={
             hasTransferred
-              ? `لم يعد للمتجر حساب للتحويل. ${askForTransfer}`
+              ? `${preview.merchants.length ? 'لم يعد للمتجر حساب للتحويل.' : 'السلة فارغة الآن.'} ${askForTransfer}`
               : 'لم يضف المتجر حسابًا للتحويل بعد. اختر الدفع عند الاستلام.'
           }
         />

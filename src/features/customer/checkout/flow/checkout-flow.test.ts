@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { secureStorageService } from '@/core/storage/secure-storage-service'
 import { ProfileRepository } from '@/data/profile/profile-repository'
 import type { Call } from '@/data/sandbox.fixture'
-
+import { isRefusal } from './checkout-errors'
 import {
   addSecondStore,
   buyer,
@@ -186,6 +186,15 @@ test('accounts that come after the price are laid into it, and what was chosen w
   expect(placed()).toMatchObject([{ paymentOptionCode: 'MERCHANT_ACCOUNT_812' }])
 })
 
+test('accounts that come after a refusal leave it in sight, or money would be sent for nothing', async () => {
+  await buyer.control({ fail: { path: '/checkout/merchant-payment-accounts', status: 500 } })
+  await openPage()
+  await buyer.control({ fail: { path: '/checkout/preview', status: 409 } })
+  await flow.reload()
+  await queries.fetchQuery(flow.accountsQuery(data().preview))
+  expect([data().preview.accountsUnread, isRefusal(observer.getCurrentResult().error)]).toEqual([false, true])
+})
+
 test('whoever pays in cash waits for no account', async () => {
   await buyer.control({ fail: { path: '/checkout/merchant-payment-accounts', status: 503, times: 9 } })
   await openPage()
@@ -321,6 +330,20 @@ test('a sum that changed since the transfer is asked for, and what was paid is d
   expect(changeSincePaid(data(), state())).toBe(paid - total)
   await flow.place()
   expect(buyer.sent.find(one => one.path.endsWith('/payment/proof'))).toMatchObject({ declaredAmount: total })
+})
+
+test('a transfer to one store pays for nothing at another', async () => {
+  await openPage()
+  payInAdvance()
+  flow.seeAccount()
+  await addSecondStore()
+  await flow.reload()
+  expect(state().receipt).toEqual(receipt)
+  await buyer.cart.clearCart()
+  await addSecondStore()
+  await flow.reload()
+  expect(state()).toMatchObject({ reference: '', receipt: null, paidAmount: null })
+  expect(state().problem).toContain('كان لمتجر آخر')
 })
 
 test('two stores cannot share one transfer, and a receipt must be one', async () => {

@@ -25,11 +25,12 @@ import {
   choicesKey,
   isPriced,
   nothingChosen,
-  senderOf,
+  paidElsewhere,
+  toldTransfer,
 } from './checkout-state'
 import { type Fulfillment, serviceOf } from './fulfillment'
 import { loadCheckout } from './load-checkout'
-import { movedChoice } from './moved-choices'
+import { movedChoice, paidAnotherStore } from './moved-choices'
 import { orderChoice, orderProblem } from './order-checks'
 import { type OrderNews, orderNews } from './order-news'
 import { type PaymentChoice, payAt, requiresProof, settledPayment, withKnownAccounts } from './payment-choice'
@@ -193,7 +194,9 @@ export class CheckoutFlow {
     // What was confirmed stands still until its order is placed.
     if (held && before.stage !== 'choosing') return held
     try {
-      const lost = await services.placement.findLostOrder(choicesKey(before))
+      const hasPaid = before.timing === 'PREPAID' && before.paidAmount !== null
+      const paid = held && hasPaid ? { quote: held.preview, transfer: toldTransfer(held, before) } : undefined
+      const lost = await services.placement.findLostOrder(choicesKey(before), paid)
       if (lost) await this.tellOfLostOrder(lost, before)
       this.set({ mayBeOrdered: false })
       const priced = await loadCheckout(services, before, this.knownAddresses, held)
@@ -232,7 +235,9 @@ export class CheckoutFlow {
     // What was confirmed stands still.
     if (!data?.preview.accountsUnread || state.stage !== 'choosing') return
     const preview = withAccounts(data.preview, accounts)
-    this.services.queries.setQueryData<CheckoutData>(queryKey, { ...data, preview })
+    const quote = this.services.queries.getQueryCache().find({ queryKey })
+    // Not as an answer: why the server has refused a newer price still holds, and nobody may transfer money then.
+    quote?.setState({ ...quote.state, data: { ...data, preview } })
     this.set({
       ...settledPayment(preview, state),
       problem: state.problem === accountsUnread ? '' : state.problem,
@@ -250,6 +255,11 @@ export class CheckoutFlow {
     await services.placement.told()
     const [text, tone] = orderNews[news === 'proofOwed' ? 'earlierOrderWithoutProof' : 'earlierOrder']
     services.say(text, tone)
+    this.dropTransfer()
+  }
+
+  /** It was made for something else. */
+  private dropTransfer() {
     this.set({ reference: '', receipt: null, receiptId: draftFile.keep(null), paidAmount: null })
   }
 
@@ -269,7 +279,9 @@ export class CheckoutFlow {
   /** The choices as the quote has them. What was typed meanwhile stays. */
   private settle(data: CheckoutData, refusedCoupon: string) {
     const { coupon, askedCoupon, problem } = this.state
-    const moved = movedChoice(data, this.state, this.knownAddresses)
+    const isOthers = paidElsewhere(data, this.state)
+    if (isOthers) this.dropTransfer()
+    const moved = isOthers ? paidAnotherStore : movedChoice(data, this.state, this.knownAddresses)
     this.knownAddresses = data.addresses.map(one => one.id)
     this.set({
       fulfillments: data.fulfillments,
@@ -324,10 +336,7 @@ export class CheckoutFlow {
       if (problem.at) services.show(problem.at)
       return problem.isOver === true
     }
-    const { name: senderName, identifier: senderIdentifier } = senderOf(data, state)
-    const isProved = requiresProof(data.preview.paymentOptions, state)
-    const declaredAmount = state.paidAmount ?? data.preview.total
-    const transfer = isProved ? { reference: state.reference, senderName, senderIdentifier, declaredAmount } : undefined
+    const transfer = requiresProof(data.preview.paymentOptions, state) ? toldTransfer(data, state) : undefined
     const { order, news } = await services.press(async () => {
       const order = await services.placement.placeOrder(data.preview, orderChoice(data, state), transfer)
       const placed = data.preview.merchants.length > 1 ? 'placedSeveral' : 'placed'

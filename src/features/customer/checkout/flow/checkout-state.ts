@@ -1,6 +1,7 @@
 import { fitting } from '@/core/storage/kept-shape'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { checkoutDraftKey } from '@/data/cart/checkout/checkout-draft'
+import type { Transfer } from '@/data/cart/checkout/order-placement'
 import { accountLine } from '@/data/cart/checkout/payment-hold'
 import type { CustomerAddressModel } from '@/data/profile/customer-address'
 import type { PickedFile } from '@/platform/pick-files'
@@ -98,6 +99,13 @@ export const choicesKey = (state: CheckoutState) =>
 export const changeSincePaid = ({ preview }: CheckoutData, { paidAmount }: CheckoutState) =>
   paidAmount === null ? 0 : preview.total - paidAmount
 
+/** The transfer was told beside the account of a store from which nothing is bought any more. */
+export const paidElsewhere = ({ preview: { merchants } }: CheckoutData, { paidAmount, seenAccount }: CheckoutState) =>
+  paidAmount !== null &&
+  seenAccount !== null &&
+  merchants.length > 0 &&
+  merchants.every(one => one.organizationId !== seenAccount.store)
+
 /** The account of its transfer that stands on the page now. */
 export const accountNow = ({ preview }: CheckoutData, state: CheckoutState) => ({
   store: preview.merchants[0]?.organizationId ?? '',
@@ -122,6 +130,12 @@ export const senderOf = ({ sender }: CheckoutData, { senderName, senderIdentifie
   name: senderName ?? sender.name,
   identifier: senderIdentifier ?? sender.identifier,
 })
+
+export function toldTransfer(data: CheckoutData, state: CheckoutState): Transfer {
+  const { name: senderName, identifier: senderIdentifier } = senderOf(data, state)
+  const declaredAmount = state.paidAmount ?? data.preview.total
+  return { reference: state.reference, senderName, senderIdentifier, declaredAmount }
+}
 
 const draft = personalDraft<CheckoutChoices>(checkoutDraftKey)
 

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { inCash } from '@/data/cart/shopper.fixture'
 import {
   addSecondStore,
   buyer,
@@ -153,6 +154,20 @@ test('the receipt of an order whose answer was lost follows it once the order is
   await flow.refresh()
   expect(said).toEqual([orderNews.proofSent[0]])
   expect(sentTo('/files')).toHaveLength(1)
+})
+
+test.each([
+  ['presses', () => flow.place()],
+  ['comes back', () => flow.reload()],
+])('whoever has paid for a cart that another tab orders in cash, and %s, still owes its receipt', async (_how, act) => {
+  await openPage()
+  payInAdvance()
+  const { checkout, placement } = buyer.openTab()
+  const { id } = await placement.placeOrder(await checkout.checkoutPreview(inCash()), inCash())
+  await placement.told()
+  await act()
+  expect(opened).toEqual([`/marketplace/payment-result/${id}`])
+  expect(await placement.transferOf(id)).toMatchObject({ reference: ' TX-9 ' })
 })
 
 test('a proof that may have arrived is not reported as not sent', async () => {

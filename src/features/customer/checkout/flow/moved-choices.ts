@@ -1,6 +1,9 @@
 import type { CheckoutData, CheckoutState } from './checkout-state'
 import { movedPickup, wantsDelivery } from './fulfillment'
 
+export const paidAnotherStore =
+  'التحويل الذي سجّلته من قبل كان لمتجر آخر، ولا يدفع هذا الطلب. إن كنت قد حوّلت المبلغ فاطلب من ذلك المتجر إعادته.'
+
 /**
  * What the customer chose and cannot have any more: the order would go somewhere else. An address that is not among the
  * `knownAddresses` was saved for this order, so it takes no other's place.
