@@ -72,7 +72,9 @@ test('free delivery warns on a fetched order, is good once, and costs a return n
   await expect(page.getByText('تفاصيل حساب التوصيل')).toBeVisible()
   await expect(page.getByText('هذا الكوبون لا يخصم شيئًا')).toBeHidden()
 
-  await expect(page.getByText('رصيدك في محفظة برنتوفا')).toBeVisible()
+  await page.getByRole('radio', { name: 'تحويل بنكي أو محفظة الآن' }).check()
+  await expect(page.getByText('لتدفع من محفظة برنتوفا')).toBeVisible()
+  await page.getByRole('radio', { name: 'الدفع عند الاستلام' }).check()
   await page.getByLabel('أوافق على شروط الشراء').check()
   await page.getByRole('button', { name: /^تأكيد/ }).click()
   await expect(page.getByRole('button', { name: 'الدفع من محفظة برنتوفا الآن' })).toBeVisible()

@@ -52,6 +52,12 @@ export const CancellationOptions = { fromMap: readOptions }
 /** What was transferred to the store's own account comes back by nobody else. */
 export const askForTransfer = 'إن كنت قد حوّلت المبلغ فاطلب من المتجر إعادته.'
 
+/** Asked before an order is cancelled. Who may have transferred money that nobody has confirmed reads it here. */
+export function cancellingQuestion(orderNumber: string, paymentStatus: string) {
+  const mayBeWithStore = !isPaidStatus(paymentStatus) && toCode(paymentStatus) !== 'PENDING_COD'
+  return `سيتم إلغاء الطلب ${orderNumber} وإبلاغ المتجر. ${mayBeWithStore ? `${askForTransfer} ` : ''}هل تريد المتابعة؟`
+}
+
 /** What becomes of the money. */
 export function refundText(paymentStatus: string) {
   if (isPaidStatus(paymentStatus)) {

@@ -13,7 +13,7 @@ export interface RowAction {
   icon?: Icon
   onPress?: () => unknown
   href?: Address
-  /** For what deletes, refuses, ends or stops something, if only for a while. It asks before it does so. */
+  /** For what deletes, refuses or ends something, or stops it for people who count on it. It asks before it does so. */
   danger?: boolean
   busy?: boolean
 }

@@ -51,7 +51,7 @@ export const ownsIt = ({ raw }: AdminStore) => /owner|^$/i.test(firstText(raw, '
 export const usersLimit = 300
 
 /** Said where a search finds nothing or too little: the account may be an older one. */
-export const usersCutText = `يشمل البحث ${usersLimit} مستخدم فقط، وهو أقصى ما يمكن عرضه.`
+export const usersCutText = `يشمل البحث ${usersLimit} مستخدم فقط.`
 
 /** "300+" where the list may have been cut. */
 export const usersCountText = (count: number) => (count === usersLimit ? `${usersLimit}+` : String(count))

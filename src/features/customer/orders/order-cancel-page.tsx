@@ -2,7 +2,7 @@ import { formatMoney } from '@/core/format/number'
 import { nothingLeft } from '@/core/http/body'
 import { go } from '@/core/routes/go'
 import { personalDraft } from '@/data/auth/personal-draft'
-import { type CancellationOptions, refundText } from '@/data/orders/order-cancellation'
+import { type CancellationOptions, cancellingQuestion, refundText } from '@/data/orders/order-cancellation'
 import { cancelLabels } from '@/data/orders/order-labels'
 import { cancellationOptionsQuery } from '@/data/orders/orders-queries'
 import { ordersRepository } from '@/data/orders/orders-repository'
@@ -28,7 +28,6 @@ import BoxIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import LockIcon from '~icons/material-symbols/lock-outline'
 import BellIcon from '~icons/material-symbols/notifications-outline-rounded'
 import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
-import { MoneyWithStore } from './money-with-store'
 import { orderRoutes } from './order-routes'
 
 export function OrderCancelPage({ orderId }: { orderId: string }) {
@@ -84,8 +83,7 @@ function CancelForm({ orderId, options, backToOrder }: CancelFormProps) {
   const submit = async () => {
     const sure = await confirm({
       title: 'تأكيد الإلغاء',
-      message: `سيتم إلغاء الطلب ${orderNumber} وإبلاغ المتجر. هل تريد المتابعة؟`,
-      dependents: <MoneyWithStore orderId={orderId} />,
+      message: cancellingQuestion(orderNumber, options.paymentStatus),
       confirmLabel: 'نعم، إلغاء الطلب',
       cancelLabel: 'تراجع',
       danger: true,

@@ -95,9 +95,7 @@ export const HoldNotice = ({ hold: { resultTitle, resultMessage } }: { hold: Tra
 /** Who reads that a receipt was refused, beside an account and its sum, would transfer a second time. */
 export const RefusedReceipt = ({ summary: { paymentStatus, proofs } }: { summary: CustomerPaymentSummary }) =>
   paymentStatus.trim().toUpperCase() === 'REJECTED' &&
-  proofs.length > 0 && (
-    <AppNotice tone="warning">إن كان المبلغ قد خرج من حسابك فلا تحوّله مرة أخرى: أرسل سندًا أوضح للتحويل نفسه.</AppNotice>
-  )
+  proofs.length > 0 && <AppNotice tone="warning">إن كنت قد حوّلت المبلغ فلا تحوّله مرة أخرى: أرسل سندًا أوضح.</AppNotice>
 
 export function DestinationCard({ summary }: { summary: CustomerPaymentSummary }) {
   const { destination } = summary

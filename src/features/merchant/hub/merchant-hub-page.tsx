@@ -65,7 +65,7 @@ export function MerchantHubPage() {
           )}
           {hub.isOnVacation && (
             <AppNotice tone="warning" icon={VacationIcon} actionLabel="الإعدادات" actionHref="/merchant/settings">
-              متجرك في إجازة ولا يستقبل طلبات جديدة. ألغِ وضع الإجازة عندما تعود إلى العمل.
+              متجرك في إجازة ولا يستقبل طلبات جديدة.
             </AppNotice>
           )}
           {hub.lacksAccount && (

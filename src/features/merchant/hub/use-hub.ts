@@ -10,7 +10,7 @@ import { merchantChatsQuery } from '@/data/merchant/support-tickets/merchant-cha
 import { merchantNotificationsQuery } from '@/data/notifications/merchant-notifications'
 import { merchantOrganizationQuery } from '@/data/organizations/merchant-organization-query'
 import { merchantPaymentAccountsQuery } from '@/data/subscriptions/subscriptions-queries'
-import { usePlan } from '@/shell/frame/use-plan'
+import { organizationOf, usePlan } from '@/shell/frame/use-plan'
 import { AppNavigationConfig } from '@/shell/navigation/navigation-config'
 import { anyEvent, type ReloadRules } from '@/shell/page/reloading'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -64,7 +64,7 @@ export function useHub(period: HubPeriod) {
   const disputes = useSource('النزاعات', merchantDisputesQuery(), reaches('/merchant/disputes'))
 
   const accounts = useSource('حسابات الدفع', merchantPaymentAccountsQuery(), isOwner, slow)
-  const store = useSource('بيانات المتجر', merchantOrganizationQuery(), isOwner, slow)
+  const store = useSource('بيانات المتجر', merchantOrganizationQuery(organizationOf(auth, 'merchant')), isOwner, slow)
 
   const asked = [dashboard, orders, listings, notifications, chats, returns, disputes, accounts, store].filter(
     source => source.enabled,

@@ -24,22 +24,22 @@ export const useMayAssignDrivers = () =>
       (may(state, 'delivery.shipments.manage') && may(state, 'delivery.drivers.manage')),
   )
 
-const day = 24 * 60 * 60 * 1000
+/** Most orders are fetched by then. */
+const usualWait = 2 * 24 * 60 * 60 * 1000
 
-/**
- * It books a sale, and the cash for it, and cannot be taken back: no way to be rid of an order that nobody fetches. One
- * that was ordered since yesterday has hardly been forgotten, and most hand-overs need no question.
- */
+/** It books a sale, and the cash for it, and cannot be taken back: no way to be rid of an order that nobody fetches. */
 function confirmHandOver(order: MerchantOrderModel) {
   const unpaid = unpaidWarning(order)
-  if (!unpaid && appAge(order.createdAt) < day) return true
-  const paysNow = order.isPayAtReceipt && !isPaid(order) ? ` ويدفع ${formatMoney(order.total, order.currency)}` : ''
+  if (!unpaid && appAge(order.createdAt) < usualWait) return true
+  const paysNow = order.isPayAtReceipt && !isPaid(order) && `يدفع ${formatMoney(order.total, order.currency)} الآن.`
   return confirmLate({
     title: unpaid ? 'تسليم طلب لم يُدفع' : 'هل استلم العميل الطلب؟',
     message: [
-      unpaid || `سجّل التسليم بعد أن يستلم ${order.customerName} القطع${paysNow}. لا يمكن التراجع عنه.`,
-      'إن لم يأتِ العميل لاستلام القطع فلا تسجّله، واطلب من الدعم إلغاء الطلب.',
-    ].join('\n'),
+      unpaid || paysNow,
+      `لا يمكن التراجع عن تسجيل التسليم. إن لم يأتِ ${order.customerName} فاطلب من الدعم إلغاء الطلب.`,
+    ]
+      .filter(Boolean)
+      .join('\n'),
     confirmLabel: 'تم التسليم',
     cancelLabel: 'رجوع',
     danger: unpaid !== '',

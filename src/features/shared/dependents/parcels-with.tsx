@@ -14,7 +14,7 @@ export function ParcelsWith({ driverName }: { driverName: string }) {
         const isOut = carried.some(one => !one.isInStore)
         return (
           carried.length > 0 &&
-          `طلبات لم يسلّمها بعد: ${carried.map(one => one.orderNumber).join('، ')}. أسندها إلى غيره أو انتظر تسليمها أولًا، فهو من يسجّله.${isOut ? ' وما خرج به لا يُسند إلى غيره إلا بعد تسجيل «فشل».' : ''}`
+          `طلبات لم يسلّمها بعد: ${carried.map(one => one.orderNumber).join('، ')}. أسندها إلى غيره أو انتظر تسليمها أولًا.${isOut ? ' ما خرج به يُسند بعد تسجيل «فشل».' : ''}`
         )
       }}
     </DependentsNotice>

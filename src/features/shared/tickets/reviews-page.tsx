@@ -7,7 +7,6 @@ import { usePageData } from '@/shell/page/use-page-data'
 import { useAction } from '@/shell/saving/use-action'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { ask } from '@/ui/dialogs/ask'
-import { confirm } from '@/ui/dialogs/confirm'
 import { NewReviewDialog } from './new-review-dialog'
 import { ReviewList } from './support-lists'
 
@@ -32,11 +31,8 @@ export function ReviewsPage({ manageMode = false }) {
     const status = review.status.toUpperCase()
     const busy = moderate.busyWith(review.key)
     const press = (action: 'HIDDEN' | 'RESTORED') => () => moderate.run(review.key, review, action)
-    const message = 'لن يظهر للعملاء حتى تستعيده.'
-    const hide = async () =>
-      (await confirm({ title: 'إخفاء التقييم', message, confirmLabel: 'إخفاء', danger: true })) && press('HIDDEN')()
     return [
-      status !== 'HIDDEN' && { label: 'إخفاء', danger: true, busy, onPress: hide },
+      status !== 'HIDDEN' && { label: 'إخفاء', busy, onPress: press('HIDDEN') },
       !['PUBLISHED', 'APPROVED'].includes(status) && { label: 'استعادة', busy, onPress: press('RESTORED') },
     ]
   }

@@ -64,7 +64,7 @@ export function PaymentMethodsCard({ data, refusal }: PaymentCardProps) {
           onChoose={mayTransfer ? () => checkout.payAt('PREPAID') : undefined}
         />
       </div>
-      <WalletHint preview={preview} />
+      {!isOnReceipt && <WalletHint preview={preview} />}
       {isOnReceipt ? (
         <Availability
           icon={PaymentIcon}
@@ -133,7 +133,7 @@ function WalletHint({ preview }: { preview: CheckoutPreviewModel }) {
   if (!total || walletBalance < total || merchants.length !== 1 || !cashOption(paymentOptions)) return null
   return (
     <AppNotice icon={WalletIcon}>
-      {`رصيدك في محفظة برنتوفا ${formatMoney(walletBalance, currency)}. لتدفع منه اختر الدفع عند الاستلام، ثم ادفع من المحفظة في الصفحة التي تلي تأكيد الطلب.`}
+      {`لتدفع من محفظة برنتوفا (${formatMoney(walletBalance, currency)}) اختر الدفع عند الاستلام، ثم ادفع منها بعد تأكيد الطلب.`}
     </AppNotice>
   )
 }

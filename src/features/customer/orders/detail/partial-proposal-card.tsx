@@ -1,4 +1,5 @@
 import { formatMoney } from '@/core/format/number'
+import { cancellingQuestion } from '@/data/orders/order-cancellation'
 import type { OrderDetail, PartialProposal } from '@/data/orders/order-detail'
 import { ordersRepository } from '@/data/orders/orders-repository'
 import { useAction } from '@/shell/saving/use-action'
@@ -7,7 +8,6 @@ import { AppCard } from '@/ui/cards/app-card'
 import { confirm } from '@/ui/dialogs/confirm'
 import SplitIcon from '~icons/material-symbols/arrow-split-rounded'
 import PartIcon from '~icons/material-symbols/build-outline-rounded'
-import { MoneyWithStore } from '../money-with-store'
 
 /** The store cannot deliver everything: the customer takes what there is, or gives the order up. */
 export function PartialProposalCard({ order, proposal }: { order: OrderDetail; proposal: PartialProposal }) {
@@ -25,8 +25,7 @@ export function PartialProposalCard({ order, proposal }: { order: OrderDetail; p
   const reject = async () => {
     const sure = await confirm({
       title: 'رفض وإلغاء الطلب',
-      message: `سيتم إلغاء الطلب ${order.orderNumber} وإبلاغ المتجر. هل تريد المتابعة؟`,
-      dependents: <MoneyWithStore orderId={order.id} />,
+      message: cancellingQuestion(order.orderNumber, order.paymentStatus),
       confirmLabel: 'نعم، إلغاء الطلب',
       cancelLabel: 'تراجع',
       danger: true,

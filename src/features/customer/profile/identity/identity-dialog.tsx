@@ -59,8 +59,7 @@ export function IdentityDialog({ type, value, answer }: Pick<Identity, 'type' | 
       {codeSent && <AppTextField autoFocus label="رمز التحقق" keyboard="code" {...form.field('otpCode')} />}
       {codeSent && !isEmail && identityOf(type, form.values.value).value !== value && (
         <AppNotice tone="warning">
-          يبقى رقمك السابق في عناوين التوصيل وفي طلباتك الجارية، والموصل يتصل به. بعد الدخول غيّره في عناوينك، وأخبر
-          المتجر إن كنت تنتظر طلبًا.
+          يتصل الموصل برقمك السابق حتى تغيّره في عناوينك. وإن كنت تنتظر طلبًا فأخبر المتجر بالجديد.
         </AppNotice>
       )}
     </FormDialog>

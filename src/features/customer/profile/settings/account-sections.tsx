@@ -86,7 +86,7 @@ export function Security(editor: SettingsEditor) {
   const revoke = useAction((id: string) => profileRepository.revokeCustomerSession(id), { done: 'تم إنهاء الجلسة' })
   // The list does not tell which of them is this device.
   const askAndRevoke = async ({ id, deviceName }: CustomerSessionModel) => {
-    const message = `${deviceName}\nسيخرج هذا الجهاز من حسابك. إن كان الجهاز الذي بيدك فستخرج أنت. وإن فقدت جهازًا فأزِله من «إدارة جميع الأجهزة والجلسات»، وإلا عاد برقمك دون رمز.`
+    const message = `سيخرج «${deviceName}» من حسابك، ولو كان الذي بيدك. إن فقدته فأزِله أيضًا من «إدارة جميع الأجهزة والجلسات»، وإلا عاد برقمك دون رمز.`
     if (await confirm({ title: 'إنهاء الجلسة؟', message, confirmLabel: 'إنهاء', danger: true })) revoke.run(id)
   }
   return (

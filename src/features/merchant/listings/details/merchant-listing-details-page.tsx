@@ -70,7 +70,7 @@ export function MerchantListingDetailsPage({ id }: { id: string }) {
             {listing.isRejected && (
               <AppNotice tone="warning" actionLabel="التواصل مع الدعم" actionHref="/help-center">
                 <p className="font-bold">{isolate(listing.approvalRejectionReason || 'رُفض هذا المنتج.')}</p>
-                لا يراه العملاء. صحّح سبب رفضه ثم اطلب من الدعم مراجعته من جديد.
+                لا يراه العملاء. صحّحه ثم اطلب من الدعم مراجعته.
               </AppNotice>
             )}
             <Figures listing={listing} />
@@ -158,12 +158,6 @@ function Actions({ listing }: { listing: Listing }) {
       await change.run('ARCHIVED')
   }
 
-  async function pause() {
-    const message = 'لن يستطيع العملاء شراءه حتى تنشره من جديد.'
-    if (await confirm({ title: 'إيقاف المنتج', message, confirmLabel: 'إيقاف', danger: true }))
-      await change.run('PAUSED')
-  }
-
   return (
     <section aria-label="إجراءات المنتج">
       <AppActions
@@ -171,7 +165,7 @@ function Actions({ listing }: { listing: Listing }) {
         actions={[
           { label: 'تعديل', icon: EditIcon, href: addressOf('/merchant/listings/:id/edit', { id }) },
           !listing.isCurrentlyPublished && step('نشر', 'ACTIVE'),
-          !listing.isPaused && { ...step('إيقاف', 'PAUSED', pause), danger: true },
+          !listing.isPaused && step('إيقاف', 'PAUSED'),
           !listing.isArchived && { ...step('أرشفة', 'ARCHIVED', archive), danger: true },
         ]}
       />

@@ -198,7 +198,7 @@ function OfferPanels({ listing, form }: { listing: MerchantListingModel; form: L
               ['الفئة', listing.categoryName],
             ]}
           />
-          <p className="text-sm text-muted">إن كان أحدهما خطأ فأضف المنتج من جديد بالصحيح، ثم احذف هذا.</p>
+          <p className="text-sm text-muted">لتصحيحها أضف المنتج من جديد، ثم احذف هذا.</p>
         </div>
         <AppTextField label="اسم المنتج *" {...form.field('title')} />
         <AppTextField label="وصف مختصر (اختياري)" lines={3} {...form.field('description')} />

@@ -19,14 +19,10 @@ const changed = {
 }
 type Status = keyof typeof changed
 
-/** Customers cannot buy it then. */
-const stopping: Partial<Record<Status, { title: string; message: string; confirmLabel?: string }>> = {
-  PAUSED: {
-    title: 'إيقاف المنتج مؤقتًا',
-    message: 'لن يستطيع العملاء شراءه حتى تنشّطه من جديد.',
-    confirmLabel: 'إيقاف مؤقت',
-  },
-  OUT_OF_STOCK: { title: 'تحديد كنفد من المخزون', message: 'هل تريد تحديد هذا المنتج كنفد من المخزون؟' },
+const soldOut = {
+  title: 'تحديد كنفد من المخزون',
+  message: 'هل تريد تحديد هذا المنتج كنفد من المخزون؟',
+  danger: true,
 }
 
 function stepsFrom(status: string): Partial<Record<Status, string>> {
@@ -56,8 +52,7 @@ export function useListingActions() {
   })
 
   async function changeStatus({ id, normalizedStatus }: Listing, status: Status) {
-    const question = stopping[status]
-    if (!question || (await confirm({ ...question, danger: true }))) await change.run(id, status, normalizedStatus)
+    if (status !== 'OUT_OF_STOCK' || (await confirm(soldOut))) await change.run(id, status, normalizedStatus)
   }
 
   async function deleteProduct(listing: Listing) {
@@ -74,7 +69,7 @@ export function useListingActions() {
       { label: 'تعديل', icon: EditIcon, href: addressOf('/merchant/listings/:id/edit', { id }) },
       ...Object.entries(stepsFrom(listing.normalizedStatus)).map(([status, label]) => ({
         label,
-        danger: status in stopping,
+        danger: status === 'OUT_OF_STOCK',
         busy: change.busyWith(id),
         onPress: () => changeStatus(listing, status as Status),
       })),

@@ -46,7 +46,7 @@ export function BankAccountsPanel({ accounts }: { accounts: PageData<Account[]> 
     <AppPanel title="الحسابات البنكية" stack>
       {/* Two lists at the server: whoever changes banks only here would go on being paid into the old account. */}
       <AppNotice actionLabel="حساباتي للعملاء" actionHref="/merchant/payments?tab=accounts">
-        لا يظهر للعملاء عند الدفع حساب تضيفه هنا. أضفه أو غيّره في «حساباتي للعملاء» أيضًا.
+        لا يحوّل العملاء إلى هذه الحسابات.
       </AppNotice>
       {accounts.loading && <AppCardSkeletonList count={1} />}
       {accounts.error && (

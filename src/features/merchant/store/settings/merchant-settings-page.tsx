@@ -201,7 +201,7 @@ function VacationPanel({ store }: { store: Store }) {
       ),
   })
   async function flip(on: boolean) {
-    const message = 'لن يستقبل المتجر طلبات جديدة حتى تلغيه. أما الطلبات التي وصلتك فيبقى تجهيزها وتسليمها عليك.'
+    const message = 'لن يستقبل المتجر طلبات جديدة حتى تلغيه.'
     const dependents = (
       <OpenOrders among={openOrders} title="طلبات لم تكتمل" advice="أكملها قبل الإجازة، أو أبلغ أصحابها متى تكتمل." />
     )

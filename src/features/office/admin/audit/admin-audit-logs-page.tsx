@@ -90,7 +90,7 @@ export function AdminAuditLogsPage() {
         {all => (
           <div className="grid grid-cols-1 gap-2">
             {(filters.active || tab.active) && all.length === auditLimit && (
-              <AppNotice>{`يشمل البحث أحدث ${auditLimit} سجل فقط، وهو أقصى ما يمكن عرضه.`}</AppNotice>
+              <AppNotice>{`يشمل البحث أحدث ${auditLimit} سجل فقط.`}</AppNotice>
             )}
             <SectionTitle
               low

@@ -21,7 +21,7 @@ export function LostDelivery({ of: change }: { of: PlaceChange }) {
   return (
     <>
       <AppNotice live tone="warning">
-        {`يتوقف التوصيل إلى ${someOf(cities.map(city => city.name))}: لا يبقى لعملائها في طلباتهم الجديدة إلا الاستلام من المتجر. وما طُلب من قبل يُوصَّل.`}
+        {`يتوقف التوصيل إلى ${someOf(cities.map(city => city.name))}. يبقى الاستلام من المتجر، ويُوصَّل ما طُلب من قبل.`}
       </AppNotice>
       <DependentsNotice of={stores} what="المتاجر التي لها فروع هناك">
         {all => {

@@ -105,7 +105,7 @@ export function AdminOrdersPage() {
         />
       )}
       {showsProducts && filters.active && products.data?.length === productsLimit && (
-        <AppNotice className="mb-3">{`يشمل البحث ${productsLimit} منتج فقط، وهو أقصى ما يمكن عرضه.`}</AppNotice>
+        <AppNotice className="mb-3">{`يشمل البحث ${productsLimit} منتج فقط.`}</AppNotice>
       )}
       {showsProducts ? (
         <PageState of={{ ...products, reload }} loading={loading}>

@@ -52,10 +52,7 @@ export function Totals({ stats }: { stats: FinanceStats }) {
           ['التسويات المدفوعة', figure(stats.totalSettlements), HandshakeIcon],
         ]}
       />
-      <p className="text-sm text-muted">
-        ربح المنصة هنا هو عمولات السندات المعتمدة بعد طرح الاستردادات كاملة، ولا يشمل عمولات الدفع النقدي.
-        {stats.platformProfit === 0 && !!totalRefunds && ' يظهر صفراً لأن الاستردادات تستغرق هذه العمولات.'}
-      </p>
+      <p className="text-sm text-muted">ربح المنصة هنا بعد طرح الاستردادات، ودون عمولات الدفع النقدي.</p>
     </>
   )
 }

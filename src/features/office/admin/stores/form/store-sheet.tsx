@@ -59,7 +59,7 @@ export function StoreSheet({ store, answer }: { store?: StoreRow } & Asked<true>
           )}
           {owner && form.values.ownerId !== owner.id && (
             <AppNotice live tone="warning">
-              {`لن يفتح «${owner.name || owner.phone}» هذا المتجر بعد الحفظ. ويبقى العملاء يحوّلون إلى حسابات المتجر المسجلة، فراجعها مع المالك الجديد. وإن كان يشتري من برنتوفا بهذا الرقم فلن يفتح طلباته ومحفظته بعد الحفظ.`}
+              {`بعد الحفظ لا يفتح «${owner.name || owner.phone}» هذا المتجر، ولا المالك الجديد مشترياته ومحفظته. راجع معه الحسابات التي يحوّل إليها العملاء.`}
             </AppNotice>
           )}
         </>
