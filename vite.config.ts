@@ -63,7 +63,7 @@ const configOf = ({ mode }: ConfigEnv, realServer?: string): UserConfig => ({
   build: {
     // The tests' build talks to the sandbox and must never be taken for the real one.
     outDir: mode === 'sandbox' ? 'dist' : 'release',
-    target: 'es2022',
+    target: ['es2022', 'safari16'],
     assetsInlineLimit: 0,
     modulePreload: { polyfill: false, resolveDependencies: missing.resolveDependencies },
     // The PDF reader and its worker, which load only with a document. tools/sizes.mjs holds the sizes that matter.

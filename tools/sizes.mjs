@@ -46,8 +46,10 @@ for (const [name, members, limit] of figures) {
 // One is enough for an iPhone older than iOS 16.4 to refuse the whole file, a library's too.
 for (const file of readdirSync(`${folder}/assets`)) {
   const [found] =
-    (/\.m?js$/.test(file) && /.{0,40}\(\?<[=!].{0,40}/.exec(readFileSync(`${folder}/assets/${file}`, 'utf8'))) || []
+    (/\.m?js$/.test(file) &&
+      /.{0,40}(\(\?<[=!]|\bstatic ?\{).{0,40}/.exec(readFileSync(`${folder}/assets/${file}`, 'utf8'))) ||
+    []
   if (!found) continue
-  console.log(`${file} holds a look-behind, which older iPhones cannot read: ${found}`)
+  console.log(`${file} holds a look-behind or a static block, which older iPhones cannot read: ${found}`)
   process.exitCode = 1
 }

@@ -69,13 +69,19 @@ async function browserDecoder(): Promise<Decoder | null> {
 function workerDecoder(): Decoder {
   const worker = new Worker(new URL('./scanner-worker.ts', import.meta.url), { type: 'module' })
   const broken = new Promise<null>(resolve => worker.addEventListener('error', () => resolve(null)))
+  const canvas = document.createElement('canvas')
+  const context = canvas.getContext('2d', { willReadFrequently: true }) as CanvasRenderingContext2D
   return {
     async read(video) {
-      const frame = await createImageBitmap(video)
+      // Drawn here, since workers have no canvas in Safari before 16.4.
+      const { videoWidth: width, videoHeight: height } = video
+      Object.assign(canvas, { width, height })
+      context.drawImage(video, 0, 0)
+      const frame = context.getImageData(0, 0, width, height)
       const answered = new Promise<FrameOutcome>(resolve => {
         worker.onmessage = ({ data }) => resolve(data)
       })
-      worker.postMessage(frame, [frame])
+      worker.postMessage(frame, [frame.data.buffer])
       const codes = await Promise.race([answered, broken])
       if (!codes) throw new Error('The barcode decoder could not be loaded')
       return codes

@@ -10,13 +10,17 @@ import { toBase64 } from '@/platform/base64'
 import { cx } from '@/ui/cx'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
-import { AppLoadingState } from '@/ui/feedback/states'
+import { AppErrorState, AppLoadingState } from '@/ui/feedback/states'
 import { AppZoomView } from '@/ui/layout/app-zoom-view'
-import { lazyPart } from '@/ui/lazy'
+import { keepTrying, lazyPage } from '@/ui/lazy'
 import FileIcon from '~icons/material-symbols/draft-outline-rounded'
 import LockIcon from '~icons/material-symbols/lock-outline'
 
-const PdfView = lazyPart(async () => (await import('./pdf-view')).PdfView)
+const PdfView = lazyPage(() =>
+  keepTrying(async () => (await import('./pdf-view')).PdfView)
+    // A new release may have replaced the reader, and nothing above a dialog would tell.
+    .catch(() => () => <AppErrorState message={previewErrorMessage()} onRetry={() => location.reload()} />),
+)
 
 export interface PreviewedFile {
   title: string
