@@ -68,6 +68,25 @@ test('a transfer that has paid for another order is not approved for a second wi
   }
 })
 
+test('under a kept filter nothing is approved before the proofs outside it are there to compare', async ({ page }) => {
+  await page.route(/payment-proofs(\?|$)/, async route => {
+    const { data } = (await (await route.fetch()).json()) as { data: JsonMap[] }
+    const waiting = { ...data.find(one => one.status === 'PENDING_REVIEW'), referenceNumber: 'TR-771' }
+    const approved = { ...data.find(one => one.status === 'APPROVED'), referenceNumber: 'TR-771', orderNumber: 'BR-1' }
+    const isWhole = !new URL(route.request().url()).search
+    if (isWhole) await new Promise(done => setTimeout(done, 4000))
+    await route.fulfill({ json: { data: isWhole ? [waiting, approved] : [waiting] } })
+  })
+  await signInAs(page, people.finance, '/admin/payments-bank-accounts')
+  await openTab(page, 'المدفوعات')
+  await button(page, 'تصفية النتائج').click()
+  await button(page, 'آخر 7 أيام').click()
+  await button(page, 'تطبيق').click()
+  await page.reload()
+  await button(page, 'اعتماد').click()
+  await expect(page.getByRole('dialog')).toContainText('رقم الحوالة TR-771 مسجل أيضًا للطلب BR-1.')
+})
+
 test('a settlement shows where it goes, and asks before it is paid to a store without an account', async ({
   page,
   api,

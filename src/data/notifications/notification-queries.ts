@@ -40,17 +40,22 @@ export const notificationsInboxQuery = (auth: AuthState, filter: InboxFilter, re
     gcTime: 240_000,
   })
 
+/** So many of the newest unread ones are looked at. */
+const newest = 40
+
 async function loadNotificationCounts(auth: AuthState, repository: AppNotificationRepository) {
   const audience = notificationAudience(auth)
   const [summary, page] = await within(
     9000,
-    Promise.all([repository.unreadSummary(audience), repository.list({ audience, take: 40, unreadOnly: true })]),
+    Promise.all([repository.unreadSummary(audience), repository.list({ audience, take: newest, unreadOnly: true })]),
   )
   const isOwn = isMerchantView(auth) ? belongsToCurrentMerchant : isAddressedTo
   const unread = page.items.filter(item => !item.isRead && isOwn(auth, item))
-  const { unreadCount, byCategory } = isMerchantView(auth)
-    ? { unreadCount: unread.length, byCategory: countByCategory(unread) }
-    : summary
+  // Where all of them are a merchant's own there are more behind them, which only the server has counted.
+  const { unreadCount, byCategory } =
+    isMerchantView(auth) && unread.length < newest
+      ? { unreadCount: unread.length, byCategory: countByCategory(unread) }
+      : summary
   const sum = (...codes: string[]) => codes.reduce((total, code) => total + (byCategory[code] ?? 0), 0)
   return {
     notificationCount: unreadCount,

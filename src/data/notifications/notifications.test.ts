@@ -80,6 +80,17 @@ test("a merchant's inbox and bell pass over a whole page of branches' and other 
   expect(shown().totalCount).toBe(shown().items.length)
 })
 
+test("a merchant's new orders stay counted while newer messages pile up", async () => {
+  const { phone, counts, notify } = await openInbox('merchantOwner')
+  const before = await counts()
+  for (let n = 0; n < 45; n += 1) await notify({}, 'CHAT')
+  phone.api.forgetReads()
+  expect(await counts()).toMatchObject({
+    notificationCount: before.notificationCount + 45,
+    newOrderCount: before.newOrderCount,
+  })
+})
+
 test("a customer pages on, and never sees the administration's news", async () => {
   const { phone, load, shown, notify } = await openInbox('customer')
   await phone.control({ longLists: {} })

@@ -13,8 +13,8 @@ interface FilterBarProps<Values extends { q: string }> {
   /** The controls of the filter sheet; without them there is no filter button. */
   fields?: FilterFields<Values>
   sheet?: FilterSheetTexts
-  /** How many rows are left; said while the list is narrowed. */
-  found?: number
+  /** How many rows are left; said while the list is narrowed. "100+" where the server sends no more. */
+  found?: number | string
   /** Beside the search field: one small button, such as "add". */
   action?: ReactNode
   /** The filter that is used most, always in sight: `FilterChips` or `AppTabs`. */

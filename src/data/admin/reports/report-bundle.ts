@@ -3,7 +3,7 @@ import type { JsonMap } from '@/core/read/read'
 import { serverNow } from '@/core/time/server-now'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import { enterpriseAnalyticsQuery, revenueDailyQuery } from '../analytics/admin-analytics-queries'
-import { auditLogsQuery } from '../audit/admin-audit-queries'
+import { auditLimit, auditLogsQuery } from '../audit/admin-audit-queries'
 import { adminDashboardSummaryQuery } from '../dashboard/admin-dashboard-queries'
 import { adminOrdersQuery } from '../orders/admin-orders-queries'
 import { adminStoresQuery } from '../stores/admin-stores-queries'
@@ -40,7 +40,8 @@ export const reportQueries = () => ({
   revenueDaily: revenueDailyQuery(),
   stores: adminStoresQuery(),
   users: adminUsersQuery(),
-  auditLogs: auditLogsQuery(),
+  // The whole log holds every write since the market opened.
+  auditLogs: auditLogsQuery({ take: auditLimit }),
   subscriptionsOverview: adminSubscriptionsOverviewQuery(),
   subscriptions: adminSubscriptionsQuery(),
   expiringSubscriptions: expiringSubscriptionsQuery(),

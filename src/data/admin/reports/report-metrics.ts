@@ -1,4 +1,5 @@
 import { counted } from '@/core/format/counted'
+import { auditLimit } from '../audit/admin-audit-queries'
 import type { FigureName, ReportFigures } from './report-figures'
 import { inLanguage, inRiyals, reportNumber } from './report-words'
 
@@ -18,6 +19,7 @@ const isNarrowed = (figures: ReportFigures, name: FigureName) =>
 export function figureText(figures: ReportFigures, name: FigureName, arabic = true) {
   const figure = figures[name]
   if (figure === undefined) return arabic ? 'غير متاح' : 'N/A'
+  if (name === 'auditRecords' && figure === auditLimit) return `${auditLimit}+`
   if (isNarrowed(figures, name))
     return `${reportNumber(figure)} ${arabic ? 'من' : 'of'} ${reportNumber(registeredOf(figures, name) ?? 0)}`
   return name.endsWith('Revenue') ? inRiyals(figure) : reportNumber(figure)

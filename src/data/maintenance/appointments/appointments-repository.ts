@@ -7,6 +7,7 @@ import { firstMaps, firstText } from '@/core/read/read'
 import { MovedOn, unreadable } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { adenDay } from '@/core/time/aden-time'
+import { mostListed } from '../most-listed'
 import { unlessBlank, type Versioned } from '../versioned'
 import { Appointment, appointmentStatusLabel, canCancel, dateTimeLabel, momentOf } from './appointment'
 import { readBookableWorkshop, readBookingDay, readBookingOptions } from './booking-offer'
@@ -172,7 +173,7 @@ export class WorkshopAppointmentsRepository {
       from: from ? `${from}T00:00:00.000` : undefined,
       to: to ? `${to}T23:59:59.000` : undefined,
       q: unlessBlank(q),
-      limit: 100,
+      limit: mostListed,
     }
     const reply = await this.api.get(ApiEndpoints.workshopAppointments, { queryParameters })
     return rowsOf(reply).map(Appointment.fromWorkshopMap)
@@ -189,7 +190,7 @@ export class WorkshopAppointmentsRepository {
           .map(one => adenDay(momentOf(one.startsAt) ?? undefined))
           .sort()
           .at(-1) ?? day
-      if (next.length < 100 || last <= day) return [...found.values()]
+      if (next.length < mostListed || last <= day) return [...found.values()]
       day = last
     }
   }

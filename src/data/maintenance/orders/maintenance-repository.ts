@@ -7,6 +7,7 @@ import { firstMaps, firstText } from '@/core/read/read'
 import { MovedOn, unreadable } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { hasAllSent, tellsNote } from '@/data/edits'
+import { mostListed } from '../most-listed'
 import { unlessBlank, type Versioned } from '../versioned'
 import { type EstimateForm, estimateBody, estimateForm } from './estimate-form'
 import { estimateStatus } from './maintenance-labels'
@@ -52,7 +53,7 @@ export class MaintenanceOrdersRepository {
   constructor(private readonly api: ApiClient) {}
 
   async customerOrders(status = '') {
-    const queryParameters = { status: unlessBlank(status), limit: 100 }
+    const queryParameters = { status: unlessBlank(status), limit: mostListed }
     const reply = await this.api.get(ApiEndpoints.customerMaintenanceOrders, { queryParameters })
     return rowsOf(reply).map(MaintenanceOrder.fromMap)
   }
@@ -114,7 +115,7 @@ export class MaintenanceOrdersRepository {
       status: unlessBlank(status),
       branchId: unlessBlank(branchId),
       q: unlessBlank(query),
-      limit: 100,
+      limit: mostListed,
     }
     const reply = await this.api.get(ApiEndpoints.workshopMaintenanceOrders, { queryParameters })
     return rowsOf(reply).map(MaintenanceOrder.fromMap)
@@ -126,7 +127,7 @@ export class MaintenanceOrdersRepository {
    */
   async workshopOrdersWith(states: readonly string[], branchId?: string) {
     const latest = await this.workshopOrders({ branchId })
-    if (latest.length < 100) return latest
+    if (latest.length < mostListed) return latest
     const older = await Promise.all(states.map(status => this.workshopOrders({ branchId, status })))
     return [...new Map([...latest, ...older.flat()].map(order => [order.id, order])).values()]
   }

@@ -29,10 +29,11 @@ function numericId(id: string) {
 
 export class MerchantInventoryRepository extends MerchantMarketRepository {
   /** Without a branch, or with "all": the whole store. */
-  async getMerchantInventory({ branchId }: { branchId?: string | null } = {}) {
+  async getMerchantInventory({ branchId, forceRefresh }: { branchId?: string | null; forceRefresh?: boolean } = {}) {
     const key = toWhole(branchId) === null ? 'branchPublicId' : 'branchId'
     const queryParameters = branchId && branchId !== 'all' ? { [key]: branchId } : {}
-    const { data } = toMap((await this.api.get(ApiEndpoints.merchantInventory, { queryParameters })).data)
+    const reply = await this.api.get(ApiEndpoints.merchantInventory, { queryParameters, forceRefresh })
+    const { data } = toMap(reply.data)
     if (!isMap(data)) throw new Error(unreadableInventory)
     return MerchantInventoryModel.fromMap(data)
   }

@@ -84,6 +84,24 @@ describe('changing stock', () => {
     expect(await moved()).toBe(10)
   })
 
+  test('an old equal movement is not taken for one that never arrived, however busy other branches were since', async () => {
+    const { api, call, control, listings, listing, inventory } = await stockOf(withLine)
+    const move = (listingId: string, quantity: number) =>
+      call('POST', adjusting.path, { listingId, type: 'IN', quantity })
+    const elsewhere = (await listings.getMyListings()).find(one => one.branchId !== listing.branchId)
+    await move(withLine, 5)
+    for (let n = 0; n < 200; n++) await move(elsewhere?.id ?? '', 1)
+    const { items, recentMovements: movements } = await inventory.getMerchantInventory()
+    const now = await listings.getMerchantListingDetails(withLine)
+    const writer = new StockWriter(inventory, listings, now, {
+      line: items.find(one => one.listingId === withLine),
+      movements,
+    })
+    await control({ fail: adjusting })
+    await api.once(() => writer.adjust('IN', 5, ''), { waitOut: async () => 'confirmed' })
+    expect((await listings.getMerchantListingDetails(withLine)).availableQuantity).toBe(now.availableQuantity + 5)
+  })
+
   test('a count that never arrived does not bring back what was sold since', async () => {
     const { api, call, control, writer, moved, listing } = await stockOf(withoutLine)
     const waitOut = async () => {

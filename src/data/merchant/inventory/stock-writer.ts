@@ -118,8 +118,9 @@ export class StockWriter {
       (await this.readMovements()).find(one => !before.has(one.id) && one.productName.trim() === product && isOwn(one))
   }
 
+  /** Of the whole store, as the page has them: a branch's own reach further back, and an old one would pass for new. */
   private async readMovements() {
-    return (await this.inventory.getMerchantInventory({ branchId: this.listing.branchId })).recentMovements
+    return (await this.inventory.getMerchantInventory({ forceRefresh: true })).recentMovements
   }
 
   private readListing() {

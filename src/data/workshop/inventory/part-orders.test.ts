@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { MaintenanceOrder } from '@/data/maintenance/orders/maintenance-order'
 import { maintenanceOrdersRepository } from '@/data/maintenance/orders/maintenance-repository'
+import { workshopExtendedRepository } from '../sections/extended-repository'
+import { WorkshopWarranty } from '../sections/section-records'
 import { ordersAt, ordersFor } from './part-orders'
 
 const usage = (type: string, quantity: number) => ({ type, quantity, productName: 'فلتر' })
@@ -25,12 +27,16 @@ test.each([
   expect(offered.map(one => one.id)).toEqual(ids)
 })
 
-test('a car that has waited for its part while a hundred others came is offered it, once', async () => {
+test('a car that has waited for its part while a hundred others came is offered it, once, and one back under its warranty', async () => {
   const order = (id: number, status: string) => MaintenanceOrder.fromMap({ id, status })
   const delivered = Array.from({ length: 99 }, (_, id) => order(id, 'DELIVERED'))
   const [recent, old] = [order(99, 'IN_PROGRESS'), order(100, 'IN_PROGRESS')]
   vi.spyOn(maintenanceOrdersRepository, 'workshopOrders').mockImplementation(async ({ status } = {}) =>
     status ? [recent, old].filter(one => one.status === status) : [...delivered, recent],
   )
-  expect(ordersFor('ISSUE', { name: 'فلتر' }, await ordersAt('211'))).toEqual([recent, old])
+  const back = MaintenanceOrder.fromMap({ ...orders[1], id: 101 })
+  const items = [{ id: 101, rework: { status: 'OPEN' } }, { id: 102 }].map(WorkshopWarranty.fromMap)
+  vi.spyOn(workshopExtendedRepository, 'warranties').mockResolvedValue({ summary: [], items })
+  vi.spyOn(maintenanceOrdersRepository, 'workshopOrder').mockResolvedValue(back)
+  expect(ordersFor('ISSUE', { name: 'فلتر' }, await ordersAt('211'))).toEqual([recent, old, back])
 })

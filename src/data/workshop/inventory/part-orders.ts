@@ -1,8 +1,21 @@
+import { mostListed } from '@/data/maintenance/most-listed'
 import { isOver, type MaintenanceOrder, partsHeld } from '@/data/maintenance/orders/maintenance-order'
 import { maintenanceOrdersRepository as repository } from '@/data/maintenance/orders/maintenance-repository'
+import { workshopExtendedRepository } from '../sections/extended-repository'
 import type { StockItem } from './stock-item'
 
-export const ordersAt = (branchId: string) => repository.workshopOrdersWith(['APPROVED', 'IN_PROGRESS'], branchId)
+export async function ordersAt(branchId: string) {
+  const orders = await repository.workshopOrdersWith(['APPROVED', 'IN_PROGRESS'], branchId)
+  if (orders.length < mostListed) return orders
+  const back = await backUnderWarranty(branchId).catch(() => [])
+  return [...new Map([...orders, ...back].map(order => [order.id, order])).values()]
+}
+
+/** They stand as delivered, so no state finds those that are older than the list. */
+async function backUnderWarranty(branchId: string) {
+  const { items } = await workshopExtendedRepository.warranties({ branchId })
+  return Promise.all(items.filter(one => one.isReworkOpen).map(one => repository.workshopOrder(one.id)))
+}
 
 /** A delivered car takes parts again only while it is back under its warranty. */
 function takesParts(order: MaintenanceOrder) {

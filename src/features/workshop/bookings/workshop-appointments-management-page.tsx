@@ -4,6 +4,7 @@ import { recordChoices } from '@/core/texts/labels'
 import { addDays, adenDay } from '@/core/time/aden-time'
 import { type Appointment, dateTimeLabel, serviceLocationLabel } from '@/data/maintenance/appointments/appointment'
 import { workshopAppointmentsQuery } from '@/data/maintenance/appointments/appointments-queries'
+import { listedText } from '@/data/maintenance/most-listed'
 import { workshopBranchesQuery } from '@/data/workshop/operations/operations-queries'
 import { AppointmentStatus } from '@/features/shared/maintenance/appointment-cards'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
@@ -20,6 +21,7 @@ import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import HistoryIcon from '~icons/material-symbols/history-rounded'
 import ClockIcon from '~icons/material-symbols/schedule-outline-rounded'
+import { CutNotice } from '../cut-notice'
 
 const statuses = [
   { value: '', label: 'كل الحالات' },
@@ -93,7 +95,7 @@ export function WorkshopAppointmentsManagementPage() {
         filters={filters}
         hint="بحث بالعميل أو رقم الحجز"
         fields={BookingFilterFields}
-        found={bookings.data?.length}
+        found={listedText(bookings.data)}
         action={<AppButton small outlined icon={ClockIcon} label="مواعيد التوفر" href="/workshop/booking-slots" />}
       >
         <FilterChips label="الحالة" choices={statuses} {...filters.field('status')} />
@@ -111,6 +113,7 @@ export function WorkshopAppointmentsManagementPage() {
           />
         )}
       </PageState>
+      <CutNotice rows={bookings.data} />
     </DashboardShell>
   )
 }

@@ -2,6 +2,7 @@ import { useEffect } from 'react'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { addressOf } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
+import { listedText } from '@/data/maintenance/most-listed'
 import { workshopMaintenanceOrdersQuery } from '@/data/maintenance/orders/maintenance-queries'
 import { orderColumns } from '@/features/shared/maintenance/order-cards'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
@@ -17,6 +18,7 @@ import { useSettled } from '@/ui/fields/use-settled'
 import { AppList } from '@/ui/lists/app-list'
 import AddIcon from '~icons/material-symbols/add-rounded'
 import RepairIcon from '~icons/material-symbols/car-repair-outline-rounded'
+import { CutNotice } from '../cut-notice'
 import { WorkshopPermissionGate } from '../workshop-permission-gate'
 import { OpenMaintenanceDialog } from './dialogs/open-maintenance-dialog'
 
@@ -64,7 +66,7 @@ export function WorkshopMaintenanceOrdersPage({ bookingId }: { bookingId: string
       <FilterBar
         filters={filters}
         hint="بحث برقم الأمر أو العميل أو السيارة"
-        found={orders.data?.length}
+        found={listedText(orders.data)}
         action={
           <WorkshopPermissionGate capability="serviceOrders">
             <AppButton small icon={AddIcon} label="فتح من حجز" onPress={() => openFromBooking()} />
@@ -96,6 +98,7 @@ export function WorkshopMaintenanceOrdersPage({ bookingId }: { bookingId: string
           />
         )}
       </PageState>
+      <CutNotice rows={orders.data} />
     </DashboardShell>
   )
 }

@@ -85,14 +85,15 @@ const title = 'تفاصيل العملية'
 
 export function PaymentList(props: { label: string; rows: PaymentRecords; all: PaymentRecords; empty: ReactNode }) {
   const may = useAuth(mayReviewProofs)
-  // The other order of a transfer may stand outside the filters.
-  const proofs = useQuery({ ...paymentListQuery('proofs', {}), enabled: may }).data
+  // The other order of a transfer may stand outside the filters. Until they are there to compare, nothing is approved.
+  const proofs = useQuery({ ...paymentListQuery('proofs', {}), enabled: may })
   const approve = useDecision<PaymentRecord>('approvePaymentProof', {
     may,
     done: 'تم اعتماد إثبات الدفع',
     failed: 'تعذر اعتماد إثبات الدفع: ',
     note: 'تم اعتماد إثبات الدفع من صفحة إدارة المدفوعات',
-    question: proof => whetherItCame(proof, proofs),
+    isDue: () => !proofs.isPending,
+    question: proof => whetherItCame(proof, proofs.data),
   })
   const reject = useDecision('rejectPaymentProof', {
     may,
