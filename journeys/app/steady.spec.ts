@@ -113,6 +113,24 @@ test('a step that a colleague has taken does not turn into the next one under th
   expect(await api(people.storeOwner, `GET ${order}`)).toMatchObject({ status: 'CONFIRMED' })
 })
 
+test('a long list that lets go of rows while it is scrolled takes the next press', async ({ page }) => {
+  await page.clock.install()
+  await signInAs(page, people.storeOwner, '/merchant/orders')
+  await expect(page.getByRole('link', { name: /^طلب .* للعميل/ }).first()).toBeVisible()
+  // Whoever reads the list has pressed nothing for a while.
+  await page.clock.fastForward(11_000)
+  const resting = await page.evaluate(async () => {
+    let count = 0
+    for (let drag = 0; drag < 12; drag++) {
+      scrollBy(0, 285)
+      await new Promise(resolve => setTimeout(resolve, 100))
+      count += document.querySelectorAll('[data-rows] [aria-disabled]').length
+    }
+    return count
+  })
+  expect(resting).toBe(0)
+})
+
 test('a code is kept in Latin digits, and the caret stays where one types', async ({ page }) => {
   await signInAs(page, people.customer, '/marketplace/coupons')
   const code = page.getByLabel('اكتب كود الخصم')

@@ -266,6 +266,26 @@ test('a shipment is created, given to a company, sent out, fails and gets a new 
   await expect(dialog).toContainText('الطريق مغلق')
 })
 
+test('an order of another branch is found by its number, and its parcel that came back gets another driver', async ({
+  page,
+}) => {
+  await signInAs(page, people.storeOwner, '/merchant/orders')
+  await expect(page.getByRole('link', { name: /^طلب .* للعميل/ }).first()).toBeVisible()
+  await page.getByRole('searchbox').fill('BR-7090')
+  await button(page, 'عرض كل الفروع').click()
+  await expect(page.getByRole('link', { name: 'طلب BR-7090 للعميل' })).toBeVisible()
+
+  await page.goto('/merchant/shipments')
+  const card = page.getByRole('group', { name: 'طلب BR-7090' })
+  const dialog = page.getByRole('dialog')
+  await page.getByRole('searchbox').fill('BR-7090')
+  await button(card, 'المزيد').click()
+  await dialog.getByText('إسناد إلى غيره').click()
+  await dialog.getByLabel('السائق').selectOption({ label: 'عادل منصور الوصابي - باص صغير' })
+  await button(dialog, 'حفظ').click()
+  await expect(card).toContainText('تم إسناد الشحنة إلى عادل منصور الوصابي')
+})
+
 test('on a wide screen shipments are a table, and the top bar loads it anew', async ({ page, api }) => {
   await page.setViewportSize({ width: 1280, height: 800 })
   await signInAs(page, people.storeOwner, '/merchant/shipments')

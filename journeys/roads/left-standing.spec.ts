@@ -18,8 +18,14 @@ test('a workshop with other hours, and whoever deletes a booked car, read which 
   await expect(customer.getByRole('dialog')).toContainText('لا يلغي ذلك حجوزاتها في الورشة (2)')
 })
 
-test('a store on holiday reads so where its day begins', async ({ page, api }) => {
+test('a store on holiday, or with all its branches closed, reads so where its day begins', async ({ page, api }) => {
   await api(people.storeOwner, 'PATCH /organizations/11', { isVacationMode: true })
   await signInAs(page, people.storeOwner, '/merchant/hub')
   await expect(page.getByText('متجرك في إجازة ولا يستقبل طلبات جديدة')).toBeVisible()
+  await expect(page.getByText('كل فروعك معطلة')).toHaveCount(0)
+
+  for (const id of [111, 112, 113])
+    await api(people.storeOwner, `PATCH /organizations/11/branches/${id}/closure`, { temporarilyClosed: true })
+  await page.reload()
+  await expect(page.getByText('كل فروعك معطلة')).toBeVisible()
 })

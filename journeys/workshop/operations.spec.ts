@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { addDays } from '@/core/time/aden-time'
 import { button, labelled } from '../controls'
 import { expect, people, signInAs, test, wide } from '../market'
 import { holdRequests } from '../waiting'
@@ -94,6 +95,9 @@ test('whoever closes a branch, lets a technician go or ends a slot reads who com
   await leave.getByLabel('تاريخ النهاية').fill(booked)
   await expect(leave.getByRole('status').first()).toContainText(`تبقى قائمة: 1، أقربها ${booked}`)
   await expect(leave.getByRole('status').last()).toContainText('سيارات يعمل عليها: MO-506')
+  await leave.getByLabel('تاريخ النهاية').fill(addDays(booked, 30))
+  await leave.getByLabel('تاريخ البداية').fill(addDays(booked, 20))
+  await expect(leave.getByText('سيارات يعمل عليها')).toHaveCount(0)
 
   await page.goto('/workshop/technicians/1/schedule')
   const starts = page.getByLabel('بداية العمل')
@@ -223,6 +227,9 @@ test('an employee joins, becomes a technician and gets a service to do', async (
   await button(labelled(page, 'هشام الوصابي'), 'المزيد').click()
   await page.getByRole('dialog').getByText('إزالة من الورشة').click()
   await expect(dialog(page, 'إزالة الموظف')).toContainText('يبقى في قائمة الفنيين')
+  await page.goto('/organization/branches-employees')
+  await button(labelled(page, 'هشام الوصابي'), 'إيقاف').click()
+  await expect(page.getByRole('dialog')).toContainText('يبقى في قائمة الفنيين')
 
   await page.goto('/workshop/services')
   await button(page, 'إضافة خدمة').click()

@@ -87,6 +87,6 @@ export function FilterChips<Value>({ label, choices, value, onChange }: FilterCh
 }
 
 /** In place of the rows when search and filters leave none. */
-export function NothingFound({ title = 'لا توجد نتائج مطابقة', message = 'جرّب تغيير البحث أو الفلاتر.' }) {
-  return <AppEmptyState icon={SearchOffIcon} title={title} message={message} />
-}
+export const NothingFound = (texts: Partial<Parameters<typeof AppEmptyState>[0]>) => (
+  <AppEmptyState icon={SearchOffIcon} title="لا توجد نتائج مطابقة" message="جرّب تغيير البحث أو الفلاتر." {...texts} />
+)

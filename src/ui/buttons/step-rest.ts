@@ -1,4 +1,4 @@
-import { useLayoutEffect } from 'react'
+import { useLayoutEffect, useRef } from 'react'
 import { create } from 'zustand'
 import { afterPaint } from '@/ui/after-paint'
 
@@ -21,7 +21,7 @@ for (const event of ['click', 'input', 'keydown']) {
     () => {
       actedAt = performance.now()
     },
-    { capture: true },
+    true,
   )
 }
 
@@ -42,7 +42,7 @@ globalThis.document?.addEventListener(
   ({ target, clientX, clientY }) => {
     lastPress = target instanceof Element && target.closest('button') ? { clientX, clientY } : null
   },
-  { capture: true },
+  true,
 )
 
 /**
@@ -73,10 +73,13 @@ export function isStrayPress({ clientX, clientY, detail }: Spot & Pick<MouseEven
  */
 export function useStepRest(acts: boolean, busy: boolean | undefined, label: unknown) {
   const offered = typeof label === 'string' ? label : ''
+  const last = useRef(offered)
   // biome-ignore lint/correctness/useExhaustiveDependencies: cleaned up whenever one of these changes
   useLayoutEffect(() => {
-    // A page that was only busy by itself offers no other step: people wait for its end, and press at once.
-    if (acts) return () => restSteps(!busy && performance.now() - actedAt > outcome ? 'everywhere' : lastPress)
+    const isOther = last.current !== offered
+    last.current = offered
+    if (acts && isOther && performance.now() - actedAt > outcome) restSteps('everywhere')
+    return acts ? () => restSteps() : undefined
   }, [acts, busy, offered])
   return useResting(spot => acts && spot !== null)
 }

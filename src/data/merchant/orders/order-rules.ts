@@ -87,7 +87,7 @@ export function cancellingAdvice(order: Order) {
   if (order.canReject || order.isFinal) return ''
   const asks = `راسل الدعم برقم الطلب ${order.orderNumber} وسبب الإلغاء. تبقى القطع محجوزة حتى يلغيه.`
   return order.status === 'OUT_FOR_DELIVERY'
-    ? `خرج الطلب للتوصيل، ولا يُلغى إلا بعد تسجيل «فشل» في «الشحن والتوصيل». بعدها ${asks}`
+    ? `خرج الطلب للتوصيل. سجّل أولًا «فشل» في «الشحن والتوصيل» إن لم تسجّله، ثم ${asks}`
     : `بدأ تجهيز الطلب، فلا يلغيه الآن إلا الدعم. ${asks}`
 }
 

@@ -68,6 +68,11 @@ export function MerchantHubPage() {
               متجرك في إجازة ولا يستقبل طلبات جديدة.
             </AppNotice>
           )}
+          {hub.areBranchesClosed && (
+            <AppNotice tone="warning" icon={StoreIcon} actionLabel="الفروع" actionHref="/merchant/branches">
+              كل فروعك معطلة، فلا تصلك طلبات جديدة. استعد فرعك عندما تعود إلى العمل.
+            </AppNotice>
+          )}
           {hub.lacksAccount && (
             <AppNotice
               tone="warning"

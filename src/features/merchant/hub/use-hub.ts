@@ -2,6 +2,7 @@ import type { QueryKey, UseQueryOptions } from '@tanstack/react-query'
 import type { Address } from '@/core/routes/address'
 import { useAuth } from '@/data/auth/auth-controller'
 import { merchantDisputesQuery, merchantReturnsQuery } from '@/data/merchant/after-sales/merchant-after-sales-queries'
+import { isDisabled } from '@/data/merchant/branches/branch-rules'
 import { merchantDashboardQuery } from '@/data/merchant/dashboard/merchant-dashboard-repository'
 import { merchantListingsQuery } from '@/data/merchant/listings/listings-queries'
 import { merchantOrdersQuery } from '@/data/merchant/orders/merchant-orders-queries'
@@ -89,6 +90,8 @@ export function useHub(period: HubPeriod) {
     lacksAccount:
       plan.data?.hasActiveUsableSubscription && accounts.data?.every(one => !one.visibleToCustomer || !one.isActive),
     isOnVacation: store.data?.isVacationMode,
+    /** Customers buy nothing of it. One that is closed among others may stay so. */
+    areBranchesClosed: !!store.data?.branches.length && store.data.branches.every(isDisabled),
     loading: dashboard.loading || listings.loading,
     hasAnswered: !plan.isLoading && !asked.some(source => source.loading),
     reloading: asked.some(source => source.reloading),

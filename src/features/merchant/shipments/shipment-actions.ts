@@ -63,15 +63,17 @@ export function shipmentActions(
       ...stepTo('FAILED'),
     })
   const reschedule = { label: 'إعادة جدولة', onPress: () => ask(RescheduleShipmentDialog, { shipment }) }
+  const assign = () => ask(AssignShipmentDialog, { shipment, desk })
   const nextStep =
-    (shipment.canAssign && { label: 'إسناد', onPress: () => ask(AssignShipmentDialog, { shipment, desk }) }) ||
+    (shipment.canAssign && { label: 'إسناد', onPress: assign }) ||
     (shipment.canGoOut && { label: 'خارج للتوصيل', onPress: sendOut }) ||
     (shipment.canReschedule && isStopped(shipment.status) && reschedule)
 
   return [
     nextStep,
     details,
-    isCarried(shipment) && { label: 'تم الإسناد' },
+    isCarried(shipment) &&
+      (isStopped(shipment.status) ? { label: 'إسناد إلى غيره', onPress: assign } : { label: 'تم الإسناد' }),
     shipment.canReschedule && nextStep !== reschedule && reschedule,
     isCarried(shipment) && { label: 'من يسجّل التسليم؟', onPress: () => sayWhoRecords(shipment, desk) },
     shipment.canFail && { label: 'فشل', danger: true, onPress: fail },

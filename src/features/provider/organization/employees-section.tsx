@@ -3,6 +3,7 @@ import type { MerchantBranchModel } from '@/data/organizations/models/branch'
 import type { EmployeeModel, OfferedPermissionModel } from '@/data/organizations/models/employee'
 import { organizationManagementRepository } from '@/data/organizations/organizations-repository'
 import { memberStatusLabel, permissionLabel, postLabel } from '@/data/organizations/team-labels'
+import { AlsoTechnician } from '@/features/shared/dependents/also-technician'
 import { ParcelsWith } from '@/features/shared/dependents/parcels-with'
 import { FilterBar, NothingFound } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
@@ -58,6 +59,9 @@ export function EmployeesSection({ organizationId, employees, branches, permissi
   const found = useSearch(employees, filters.values.q, employee => [employee.displayName, employee.phone])
 
   const ownId = useAuth(state => state.user?.id)
+  const isWorkshop = useAuth(state => state.hasWorkshopOrganization)
+  const dependentsOf = (employee: EmployeeModel) =>
+    isWorkshop ? <AlsoTechnician employee={employee} /> : <ParcelsWith driverName={employee.displayName} />
   const scope = useBranchScope(branches)
   const isInOwnBranches = (employee: EmployeeModel) =>
     !scope.isLimited || (!employee.allBranches && employee.branches.every(branch => scope.manages(branch.id)))
@@ -80,7 +84,7 @@ export function EmployeesSection({ organizationId, employees, branches, permissi
     const sure = await confirm({
       title: 'إزالة الموظف',
       message: `سيفقد ${employee.title} صلاحياته في المؤسسة. لمنعه مؤقتًا استخدم الإيقاف.`,
-      dependents: <ParcelsWith driverName={employee.displayName} />,
+      dependents: dependentsOf(employee),
       confirmLabel: 'إزالة',
       danger: true,
     })
@@ -92,7 +96,7 @@ export function EmployeesSection({ organizationId, employees, branches, permissi
     const question = {
       title: `إيقاف ${title}`,
       message: 'لن يستطيع العمل في المؤسسة حتى تفعّله من جديد.',
-      dependents: <ParcelsWith driverName={employee.displayName} />,
+      dependents: dependentsOf(employee),
       confirmLabel: 'إيقاف',
       danger: true,
     }

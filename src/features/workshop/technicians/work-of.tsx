@@ -1,3 +1,4 @@
+import { addDays, adenDay } from '@/core/time/aden-time'
 import { BookingsAhead } from '@/features/shared/dependents/bookings-ahead'
 import { CarsInside } from '@/features/shared/dependents/cars-inside'
 
@@ -20,11 +21,14 @@ export const WorkOf = ({ technicianId, from, to }: WorkOfProps) => (
       title="حجوزات قادمة باسمه تبقى قائمة"
       advice="جهّز لها فنيًا آخر، أو انقلها من «الحجوزات»."
     />
-    <CarsInside
-      states={inWork}
-      where={one => one.technicianIds.includes(technicianId)}
-      title="سيارات يعمل عليها"
-      advice="أسندها إلى غيره من «أوامر الصيانة» إن لم تنتهِ قبل ذهابه."
-    />
+    {/* Of a leave that begins in weeks, today's cars know nothing. */}
+    {(!from || from <= addDays(adenDay(), 7)) && (
+      <CarsInside
+        states={inWork}
+        where={one => one.technicianIds.includes(technicianId)}
+        title="سيارات يعمل عليها"
+        advice="أسندها إلى غيره من «أوامر الصيانة» إن لم تنتهِ قبل ذهابه."
+      />
+    )}
   </>
 )

@@ -109,7 +109,17 @@ export function MerchantOrdersPage({ branchId, branchName }: MerchantOrdersPageP
             cardHeight={188}
             card={order => <OrderCard {...propsOf(order)} />}
             empty={
-              <NothingFound title="لا توجد طلبات مطابقة للفلتر الحالي" message="غيّر الفلاتر أو اسحب لتحديث القائمة." />
+              <NothingFound
+                title="لا توجد طلبات مطابقة للفلتر الحالي"
+                message="غيّر الفلاتر أو اسحب لتحديث القائمة."
+                // While one searches on a phone, nothing else tells that only one branch is looked through.
+                {...(branch &&
+                  branchField.choices.length > 2 && {
+                    message: `لا شيء في «${branch.label}».`,
+                    actionLabel: 'عرض كل الفروع',
+                    onAction: () => branchField.onChange('ALL'),
+                  })}
+              />
             }
           />
         )}
