@@ -75,6 +75,21 @@ test('an address is put on the map on the way, and the order goes there', async 
   await expect(page.getByText('اتصل قبل الوصول').first()).toBeVisible()
 })
 
+test('an address that was saved for the order is taken, though the phone has closed the app over the map', async ({
+  page,
+}) => {
+  await openCheckout(page)
+  await page.getByRole('radio', { name: 'توصيل للعنوان' }).check()
+  const location = page.getByRole('group', { name: 'عنوان التوصيل' })
+  await expect(location).toContainText('المنزل •')
+  await page.getByRole('button', { name: 'تغيير عنوان الشحن' }).click()
+  await expect(page.getByRole('button', { name: 'حدد الموقع من الخريطة أولًا' })).toBeVisible()
+  await page.reload()
+  await tapMap(page, 120, 160)
+  await page.getByRole('button', { name: 'حفظ العنوان' }).click()
+  await expect(location).toContainText('عنوان الشحن •')
+})
+
 test('a part that its store does not deliver is named in the cart, and at the checkout in place of the branch', async ({
   page,
   api,

@@ -163,6 +163,31 @@ test('whoever left a publication unanswered and corrected its price in the list 
   expect(await listings()).toMatchObject([{ status: 'DRAFT', unitPrice: 95_000 }])
 })
 
+test('a part that is added by its code does not get the price and stock of one that was left unsaved', async ({
+  page,
+}) => {
+  const name = page.getByLabel('اسم المنتج')
+  const price = page.getByLabel('السعر (ر.ي)')
+  async function add(code: string) {
+    await page.goto('/merchant/listings')
+    await button(page, 'بحث بالباركود').click()
+    await page.getByLabel('أدخل الباركود أو رقم القطعة').fill(code)
+    await page.keyboard.press('Enter')
+  }
+  await signInAs(page, people.storeOwner, '/merchant/listings')
+  await add('BR-904')
+  await expect(name).toHaveValue(/^فلتر هواء/)
+  await price.fill('12500')
+  await page.getByLabel('الكمية المتوفرة').fill('9')
+  await add('BR-904')
+  await expect(name).toHaveValue(/^فلتر هواء/)
+  await expect(price).toHaveValue('12500')
+  await add('BR-921')
+  await expect(name).toHaveValue(/^كيبل/)
+  await expect(price).toHaveValue('')
+  await expect(page.getByLabel('الكمية المتوفرة')).toHaveValue('')
+})
+
 test('cars that follow an edit and never arrive wait in the form for whoever left', async ({ page, api }) => {
   const cars = '/catalog/merchant/listings/101/compatibilities'
   const stored = async () => (await api<unknown[]>(people.storeOwner, `GET ${cars}`)).length

@@ -1,5 +1,6 @@
 import { button, openTab, row } from '../controls'
 import { expect, people, signInAs, test, wide } from '../market'
+import { holdRequests } from '../waiting'
 
 test.use(wide)
 
@@ -69,6 +70,26 @@ test("a store's figures are its own, and an account is added to it and edited", 
   await page.getByLabel('رقم الحساب البنكي').fill('1002295032')
   await page.keyboard.press('Enter')
   await expect(row(page, '1002295032')).toContainText('بنك الوادي التجاري')
+})
+
+test("an account that was typed for one store is not offered as another's", async ({ page }) => {
+  const number = page.getByLabel('رقم الحساب البنكي')
+  async function addTo(label: string) {
+    await button(page, 'تصفية النتائج').click()
+    await page.getByLabel('المتجر / الورشة / المستودع').selectOption({ label })
+    await button(page, 'تطبيق').click()
+    await openTab(page, 'الحسابات البنكية')
+    await button(page, 'إضافة حساب').click()
+  }
+  await signInAs(page, people.finance, address)
+  await addTo('مؤسسة سبأ للزيوت والفلاتر')
+  await number.fill('55001')
+  const letGo = await holdRequests(page, /\/admin\/(stores|organizations)(\?|$)/)
+  await page.reload()
+  await expect(button(page, 'إضافة حساب')).toBeDisabled()
+  letGo()
+  await addTo('متجر النور لقطع الغيار')
+  await expect(number).toHaveValue('')
 })
 
 test('an account number can be put back before the saved one has come again', async ({ page, api, control }) => {

@@ -29,13 +29,15 @@ import { type CheckoutData, isPriced } from './flow/checkout-state'
 import { useCheckout, useDelivers } from './use-checkout'
 
 export function CheckoutPreviewPage() {
-  const coupon = new URLSearchParams(useSearch()).get('coupon')
-  useState(() => checkout.open(coupon ?? ''))
+  const query = new URLSearchParams(useSearch())
+  const [coupon, addressId] = [query.get('coupon'), query.get('address')]
+  useState(() => checkout.open(coupon ?? '', addressId ?? ''))
+  const isHandedOver = coupon !== null || addressId !== null
   useEffect(() => {
-    // The flow holds the coupon now. Left in the address, a reload would bring back one that was refused or removed.
-    if (coupon !== null) go(checkoutRoute, { replace: true })
+    // The flow holds them now. Left in the address, a reload would bring back a coupon that was refused or removed.
+    if (isHandedOver) go(checkoutRoute, { replace: true })
     else closeAddressMap()
-  }, [coupon])
+  }, [isHandedOver])
 
   const stage = useCheckout(state => state.stage)
   const mayBeOrdered = useCheckout(state => state.mayBeOrdered)

@@ -1,5 +1,5 @@
 import { useSearch } from 'wouter/use-browser-location'
-import { checkedAddress } from '@/core/routes/address'
+import { type Address, checkedAddress } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
 import type { CustomerAddressModel } from '@/data/profile/customer-address'
 import { customerAddressesQuery } from '@/data/profile/profile-queries'
@@ -23,16 +23,22 @@ import { ServiceAreasSheet } from './service-areas-sheet'
 
 const checkout = '/marketplace/checkout-preview'
 
+/** The checkout takes the one that was saved for it, and no other. */
+const withAddress = (page: Address, id: string) =>
+  checkedAddress(`${page}${page.includes('?') ? '&' : '?'}address=${encodeURIComponent(id)}`) ?? page
+
 /** The customer's addresses; on the way through the checkout, the map on which a new one is chosen. */
 export function AddressPage() {
   const query = new URLSearchParams(useSearch())
   if (query.get('checkout') !== '1' && query.get('mode') !== 'checkout') return <AddressListPage />
   const wanted = query.get('returnTo')?.trim() ?? ''
   const returnTo = checkedAddress(wanted) ?? checkout
+  const goOn = (addressId: string) => go(withAddress(returnTo, addressId), { replace: true })
   const enterByHand = async () => {
-    if (await editAddress()) go(returnTo, { replace: true })
+    const saved = await editAddress()
+    if (saved) goOn(saved.id)
   }
-  return <CheckoutAddressView returnTo={returnTo} onManualEntry={enterByHand} />
+  return <CheckoutAddressView onSaved={goOn} onManualEntry={enterByHand} />
 }
 
 function AddressListPage() {

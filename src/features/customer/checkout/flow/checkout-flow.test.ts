@@ -144,9 +144,6 @@ test('a chosen address that was deleted is not replaced by another without a wor
   await profile.deleteCustomerAddress(work?.id ?? '')
   await flow.reload()
   expect(state().problem).toContain('والتوصيل الآن إلى «المنزل»')
-  await save('بيت أخي')
-  await flow.refresh()
-  expect(data().address?.label).toBe('بيت أخي')
 })
 
 test('accounts that come after the price are laid into it, and what was chosen waits for them', async () => {
@@ -216,7 +213,7 @@ test('a branch that closes is not replaced by another without a word', async () 
   expect(state().problem).toContain('وطلبك الآن من «الفرع الرئيسي»')
 })
 
-test('a delivery waits for its address, and the one that is saved for it is taken', async () => {
+test('a delivery waits for its address, and only the one that is saved for it is taken', async () => {
   const profile = new ProfileRepository(buyer.api, buyer.local, secureStorageService)
   const all = await profile.getCustomerAddresses()
   for (const { id } of all) await profile.deleteCustomerAddress(id)
@@ -236,6 +233,11 @@ test('a delivery waits for its address, and the one that is saved for it is take
   await flow.place()
   expect(state().problem).toContain('غير محدد على الخريطة')
   await save('العمل', {})
+  await flow.refresh()
+  // Saved for somebody else, or on another phone, it takes no order.
+  expect(data().address?.label).toBe('بلا دبوس')
+  const saved = data().addresses.find(one => one.label === 'العمل')
+  flow.open('', saved?.id)
   await flow.refresh()
   expect(data().address?.label).toBe('العمل')
   expect(merchant('11').fulfillmentMethod).toBe('DELIVERY')

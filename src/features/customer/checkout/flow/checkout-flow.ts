@@ -45,8 +45,6 @@ const queryKey = ['checkout']
  */
 export class CheckoutFlow {
   readonly store
-  /** An address that appears later was saved for this order. */
-  private knownAddresses: readonly string[] = []
 
   constructor(private readonly services: CheckoutServices) {
     this.store = createStore<CheckoutState>(() => ({ ...nothingChosen, ...checkoutDraft.read() }))
@@ -78,17 +76,17 @@ export class CheckoutFlow {
     return this.services.queries.getQueryData<CheckoutData>(queryKey)
   }
 
-  /** The page is opened, perhaps with a coupon that was chosen elsewhere. */
-  open(coupon: string) {
+  /** The page is opened, perhaps with a coupon that was chosen elsewhere, or an address that was saved for this order. */
+  open(coupon: string, addressId = '') {
     if (this.state.stage === 'ordered') this.set({ stage: 'choosing' })
     // The first quote looks for a lost order anyway. Whoever has left since sends nothing more for it.
     this.set({ mayBeOrdered: false })
     if (coupon.trim()) this.set({ coupon: coupon.trim(), askedCoupon: coupon.trim() })
+    if (addressId) this.set({ addressId })
   }
 
   /** Somebody else uses the app now. */
   forget() {
-    this.knownAddresses = []
     this.set(nothingChosen)
   }
 
@@ -199,7 +197,7 @@ export class CheckoutFlow {
       const lost = await services.placement.findLostOrder(choicesKey(before), paid)
       if (lost) await this.tellOfLostOrder(lost, before)
       this.set({ mayBeOrdered: false })
-      const priced = await loadCheckout(services, before, this.knownAddresses, held)
+      const priced = await loadCheckout(services, before, held)
       // Why something was left out stays in sight when the same is priced again without it.
       const last = held?.pricedFor === priced.pricedFor ? held : priced
       const data = {
@@ -281,8 +279,7 @@ export class CheckoutFlow {
     const { coupon, askedCoupon, problem } = this.state
     const isOthers = paidElsewhere(data, this.state)
     if (isOthers) this.dropTransfer()
-    const moved = isOthers ? paidAnotherStore : movedChoice(data, this.state, this.knownAddresses)
-    this.knownAddresses = data.addresses.map(one => one.id)
+    const moved = isOthers ? paidAnotherStore : movedChoice(data, this.state)
     this.set({
       fulfillments: data.fulfillments,
       addressId: data.addressId,

@@ -8,14 +8,13 @@ import { isDeliverable, priceCart } from './price-cart'
 export async function loadCheckout(
   services: Pick<CheckoutServices, 'checkout' | 'addresses' | 'local' | 'person'>,
   choices: CheckoutState,
-  knownAddresses: readonly string[],
   held?: CheckoutData,
 ): Promise<CheckoutData> {
   const [read, kept] = await Promise.all([services.addresses().catch(() => null), keptBy(services.local)])
   // A pickup can be ordered without them.
   const addresses = read ?? held?.addresses ?? []
   const addressesFailed = !read && !addresses.length
-  const address = pickAddress(addresses, choices.addressId, knownAddresses)
+  const address = pickAddress(addresses, choices.addressId)
   const { cityId, districtId } = address?.cityId ? address : kept
   const priced = await priceCart(choice => services.checkout.checkoutPreview(choice), {
     merchants: held?.preview.merchants ?? [],
@@ -45,16 +44,8 @@ export async function loadCheckout(
   }
 }
 
-/** An address that was not in the list before has just been saved for this order, so it is chosen. */
-function pickAddress(addresses: readonly CustomerAddressModel[], chosen: string | null, known: readonly string[]) {
-  return (
-    addresses.find(one => known.length > 0 && !known.includes(one.id)) ??
-    addresses.find(one => one.id === chosen) ??
-    addresses.find(one => one.isDefault) ??
-    addresses[0] ??
-    null
-  )
-}
+const pickAddress = (addresses: readonly CustomerAddressModel[], chosen: string | null) =>
+  addresses.find(one => one.id === chosen) ?? addresses.find(one => one.isDefault) ?? addresses[0] ?? null
 
 async function keptBy(local: LocalStorageService) {
   const [cityId, districtId, cityName, districtName, profileName] = await Promise.all([

@@ -1,8 +1,6 @@
 import { useRef, useState } from 'react'
 import { useStore } from 'zustand'
 import { centreNamed } from '@/core/places/place-centres'
-import type { Address } from '@/core/routes/address'
-import { go } from '@/core/routes/go'
 import { followUp } from '@/core/saving/write-or-confirm'
 import { authController } from '@/data/auth/auth-controller'
 import { locateDevice, type PositionProblem } from '@/data/locations/device-position'
@@ -36,13 +34,12 @@ const problems: Record<PositionProblem, string> = {
 }
 
 interface CheckoutAddressViewProps {
-  /** Where the customer goes on once the address is saved. */
-  returnTo: Address
+  onSaved: (addressId: string) => void
   onManualEntry: () => void
 }
 
 /** On the way through the checkout: where should it go? The answer becomes the customer's default address. */
-export function CheckoutAddressView({ returnTo, onManualEntry }: CheckoutAddressViewProps) {
+export function CheckoutAddressView({ onSaved, onManualEntry }: CheckoutAddressViewProps) {
   const [look] = useState(() => new PointAddress())
   const found = useStore(look.store)
   const [chosenView, setView] = useState<{ center: Coordinates; zoom: number }>()
@@ -103,12 +100,12 @@ export function CheckoutAddressView({ returnTo, onManualEntry }: CheckoutAddress
       const customer = { profile, cities, phone: user?.phone || phone }
       const payload = shippingPayload({ point, address, details, shortCode: codeOf(shortCode) }, customer)
       const { id, isDefault } = await profileRepository.createCustomerAddress(payload)
-      return isDefault ? undefined : followUp(profileRepository.setDefaultCustomerAddress(id))
+      return { id, reason: isDefault ? '' : await followUp(profileRepository.setDefaultCustomerAddress(id)) }
     },
     {
-      done: reason => (reason ? `حُفظ العنوان، لكن تعذر تعيينه كعنوان افتراضي: ${reason}` : ''),
+      done: saved => (saved?.reason ? `حُفظ العنوان، لكن تعذر تعيينه كعنوان افتراضي: ${saved.reason}` : ''),
       lookIn: 'قائمة عناوينك',
-      onDone: () => go(returnTo, { replace: true }),
+      onDone: saved => saved && onSaved(saved.id),
       onFail: setProblem,
     },
   )

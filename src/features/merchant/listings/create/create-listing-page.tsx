@@ -12,7 +12,7 @@ import { ExcelImportCard } from '../imports/excel-import-card'
 import { ListingSteps } from '../listing-parts'
 import { ManualForm, SubmitActions, useSubmit } from './manual-form'
 import { useCategoryChoices } from './product-panels'
-import { changesFor, quickFill } from './quick-fill'
+import { changesFor, isOtherPart, quickFill } from './quick-fill'
 import { QuickFillCard } from './quick-fill-card'
 
 const modes = [
@@ -60,7 +60,10 @@ export function CreateListingPage({ code }: { code: string }) {
     setLookingUp(true)
     const { filled, message } = await quickFill(code, one => merchantListingsRepository.lookupProductByCode(one))
     if (!isHere()) return
-    form.set(changesFor(filled, form.values))
+    const changes = changesFor(filled, form.values)
+    // Whoever comes with a code adds a new part, which must not get the price and the stock of one that was left unsaved.
+    if (code === newCode && isOtherPart(code, changes, form.values)) form.reset()
+    form.set(changes)
     setLookingUp(false)
     setMode('manual')
     showSnack(message)

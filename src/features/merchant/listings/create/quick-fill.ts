@@ -45,6 +45,10 @@ export const changesFor = (filled: Filled, { fromCode }: ListingValues): Filled 
   fromCode: Object.keys(filled),
 })
 
+/** Whether the form is about another part once the code has changed it. */
+export const isOtherPart = (code: string, { title, partNumber }: Filled, now: ListingValues) =>
+  Boolean(now.title) && (title ?? now.title) !== now.title && ![code, partNumber].includes(now.partNumber)
+
 function payloadIn(code: string) {
   const value = parsed(code)
   return isMap(value) ? value : null

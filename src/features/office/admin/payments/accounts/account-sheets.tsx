@@ -113,7 +113,8 @@ export function AddAccountSheet({ stores, chosenStore, filters, answer }: AddAcc
       isVisible: true,
     },
     {},
-    { draft: personalDraft('brintova.new-payment-account') },
+    // A number that was typed for one store must not come back as another's.
+    { draft: personalDraft(`brintova.new-payment-account.${chosenStore?.organizationId ?? ''}`) },
   )
   const { isPlatform, organizationId, holder, number } = form.values
   const owner = owners.find(store => store.organizationId === organizationId)

@@ -48,7 +48,8 @@ export function AccountsTab({ view: { accounts, stores, chosenStore, filters } }
   if (!accounts) return <NotLoaded name="الحسابات البنكية" />
 
   const platformCount = accounts.filter(account => account.isPlatform).length
-  const add = () => ask(AddSheet, { filters })
+  // Before the chosen store is known, its account would begin as one of the platform's.
+  const add = stores || filters.organizationId === 'all' ? () => ask(AddSheet, { filters }) : undefined
   const edit = (account: BankAccount) => ask(EditAccountSheet, { account })
   async function showDetails(account: BankAccount) {
     if (await ask(AccountDetailsSheet, { account, mayEdit })) await edit(account)
