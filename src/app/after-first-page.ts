@@ -2,7 +2,6 @@
 import '@/data/cart/guest-cart'
 import { queryClient } from '@/data/query/query-client'
 import { localeController } from '@/data/translations/locale-controller'
-import { keepFresh } from '@/shell/page/keep-fresh'
 import { loadWhenLineIsBack } from '@/shell/page/load-when-line-is-back'
 import { loadFonts } from './fonts'
 import { followSignIn } from './notifications/follow-sign-in'
@@ -10,7 +9,6 @@ import { prefetchNextFiles, startOfflineFiles } from './offline/offline-files'
 
 followSignIn()
 loadWhenLineIsBack(queryClient)
-keepFresh(queryClient)
 void localeController.start()
 void loadFonts()
 prefetchNextFiles()

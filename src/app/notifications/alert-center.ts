@@ -6,15 +6,14 @@ import type { AuthState } from '@/data/auth/auth-state'
 import { customerChatRepository } from '@/data/chat/chat-repository'
 import { merchantChatsRepository } from '@/data/merchant/support-tickets/merchant-chats-repository'
 import { inboxKey, notificationCountsQuery } from '@/data/notifications/notification-queries'
+import { every } from '@/data/query/every'
 import { queryClient } from '@/data/query/query-client'
 import { appLifecycle } from '@/platform/lifecycle'
 import { chatsHome } from '@/shell/alerts/alert-routes'
 import { noAlerts, useFrameBadges } from '@/shell/frame/frame-badges'
 import { reloadOnEvents } from '@/shell/page/live-reload'
-import { anyEvent, reloadQuery, restsAfterFailure } from '@/shell/page/reloading'
+import { anyEvent, reloadQuery } from '@/shell/page/reloading'
 
-const pollEvery = 20_000
-const staleAfter = 60_000
 /** Events come in bursts; one refresh follows the last of them. */
 const burst = 260
 
@@ -48,16 +47,16 @@ export class AppAlertCenterController {
   private readonly stops: (() => void)[]
   private soon: ReturnType<typeof setTimeout> | undefined
 
-  constructor(auth: AuthState) {
+  constructor(private auth: AuthState) {
     this.notifications = new QueryObserver(queryClient, notificationCountsQuery(auth))
     this.chats = new QueryObserver(queryClient, chatUnreadCountQuery(auth))
-    const poll = setInterval(() => this.isDue && this.refresh(), pollEvery)
+    this.follow()
     this.stops = [
       this.notifications.subscribe(() => this.show()),
       this.chats.subscribe(() => this.show()),
       reloadOnEvents(anyEvent, () => this.somethingArrived()),
       appLifecycle.onResume(() => this.somethingArrived()),
-      () => clearInterval(poll),
+      realtimeClient.states.subscribe(() => this.follow()),
     ]
     this.show()
   }
@@ -71,10 +70,12 @@ export class AppAlertCenterController {
     }, burst)
   }
 
-  /** The person's roles or organisations have changed. */
-  follow(auth: AuthState) {
-    this.notifications.setOptions(notificationCountsQuery(auth))
-    this.chats.setOptions(chatUnreadCountQuery(auth))
+  /** The person's roles or organisations have changed, or the live channel. Without that nobody tells of news. */
+  follow(auth = this.auth) {
+    this.auth = auth
+    const refetchInterval = every(realtimeClient.state === 'connected' ? 60_000 : 20_000)
+    this.notifications.setOptions({ ...notificationCountsQuery(auth), refetchInterval })
+    this.chats.setOptions({ ...chatUnreadCountQuery(auth), refetchInterval })
   }
 
   async refresh() {
@@ -86,15 +87,6 @@ export class AppAlertCenterController {
     clearTimeout(this.soon)
     for (const stop of this.stops) stop()
     useFrameBadges.setState(noAlerts)
-  }
-
-  private get isDue() {
-    const counts = this.notifications.getCurrentResult()
-    const { dataUpdatedAt, isFetching } = counts
-    // A clock that was set back since must not silence the bell.
-    const isStale = Math.abs(Date.now() - dataUpdatedAt) >= staleAfter
-    const isOld = isStale || realtimeClient.state !== 'connected'
-    return appLifecycle.visible && !isFetching && isOld && !restsAfterFailure(counts)
   }
 
   private show() {

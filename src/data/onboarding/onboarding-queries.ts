@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { apiClient } from '@/core/http/api-client'
 import { localStorageService } from '@/core/storage/local-storage-service'
 import { authController } from '@/data/auth/auth-controller'
-import { pauseAfterFailure } from '@/data/query/pause-after-failure'
+import { every } from '@/data/query/every'
 import { subscriptionsRepository } from '@/data/subscriptions/subscriptions-repository'
 import type { ProviderApplication } from './provider-application'
 import { providerOnboardingController } from './provider-onboarding-controller'
@@ -45,7 +45,7 @@ export const providerStandingQuery = (organizationId = '') =>
       return standing
     },
     gcTime: 0,
-    refetchInterval: ({ state }) => Math.max(3000, pauseAfterFailure(state)),
+    refetchInterval: every(3000),
   })
 
 /** Whether the signed-in user's record, by which the consoles open, knows of the decision too. */

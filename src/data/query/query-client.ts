@@ -1,19 +1,24 @@
-import { matchQuery, type Query, QueryClient, type QueryKey } from '@tanstack/react-query'
+import { focusManager, matchQuery, type Query, QueryClient, type QueryKey } from '@tanstack/react-query'
 import { apiClient, onSessionCleared } from '@/core/http/api-client'
 import { authController } from '@/data/auth/auth-controller'
+import { appLifecycle } from '@/platform/lifecycle'
+import { every } from './every'
 import { keepEqual } from './keep-equal'
 import { sharedReload } from './shared-reload'
 
 /**
- * Everything a page shows of the server. Nothing is asked for twice by itself: a page loads, a person or a timer
- * reloads, and a write makes all of it stale. `always`: without a network a request fails at once and says so,
- * where the library would wait in silence and send a write by itself much later.
+ * Everything a page shows of the server. People decide by what they read, and others go on meanwhile: pay, refuse, sell,
+ * replace an account. So it loads anew every minute while somebody looks, when they come back, and after each write. Pages
+ * name a rule of their own only to be faster, or slower where a reload is dear. With ETags one without news costs some
+ * hundred bytes. `always`: without a network a request fails at once and says so, where the library would wait in silence
+ * and send a write by itself much later.
  */
 export const queryClient = new QueryClient({
   defaultOptions: {
     queries: {
       retry: false,
-      refetchOnWindowFocus: false,
+      refetchInterval: query => isToStayTrue(query) && every(60_000)(query),
+      refetchOnWindowFocus: query => isToStayTrue(query) && isOlderThan(5000, query) && 'always',
       refetchOnReconnect: false,
       staleTime: Number.POSITIVE_INFINITY,
       gcTime: 8000,
@@ -23,6 +28,16 @@ export const queryClient = new QueryClient({
     mutations: { retry: false, networkMode: 'always' },
   },
 })
+
+// The client would answer a repeated read from its cache; whoever comes back wants the server's word.
+focusManager.setEventListener(back =>
+  appLifecycle.onResume(() => {
+    apiClient.forgetReads()
+    back()
+  }),
+)
+
+const isOlderThan = (age: number, { state }: Query) => Math.abs(Date.now() - state.dataUpdatedAt) >= age
 
 /** Lists that hardly ever change, by the first word of their query keys, and the paths of the writes that change them. */
 const referenceLists = new Map<unknown, RegExp>([
@@ -34,10 +49,13 @@ const referenceLists = new Map<unknown, RegExp>([
  * What need not load by itself: lists that hardly ever change, and a query with a reason of its own, such as a price that
  * is asked for anew on purpose: `meta: { lasts: true }`. One that grows page by page stands still under its reader.
  */
-export const mayLast = ({ queryKey, meta, state }: Pick<Query, 'queryKey' | 'meta' | 'state'>) =>
+const mayLast = ({ queryKey, meta, state }: Query) =>
   referenceLists.has(queryKey[0]) ||
   meta?.lasts === true ||
   !!(state.data as { pageParams?: unknown } | null)?.pageParams
+
+/** What has never come is another matter: see `loadWhenLineIsBack`. */
+const isToStayTrue = (query: Query) => query.state.data !== undefined && !mayLast(query)
 
 const reload = sharedReload(queryClient)
 

@@ -1,10 +1,10 @@
 import { queryOptions } from '@tanstack/react-query'
-import { pauseAfterFailure } from '@/data/query/pause-after-failure'
+import { every } from '@/data/query/every'
 
 /**
  * How a provider stands with the subscription. The frames around all pages ask for it, so what it takes is loaded only
  * when there is a provider to ask about. Whoever waits for the administration's approval sees the pages open by
- * themselves, since it is looked at every ten seconds while the app is in sight; a running subscription changes rarely.
+ * themselves, since it is then looked at every ten seconds while the app is in sight.
  */
 export const merchantSubscriptionStatusQuery = (ownerId: string, organizationId: string) =>
   queryOptions({
@@ -15,10 +15,10 @@ export const merchantSubscriptionStatusQuery = (ownerId: string, organizationId:
     },
     enabled: ownerId !== '',
     gcTime: Number.POSITIVE_INFINITY,
-    refetchInterval: ({ state }) => {
-      const { data } = state
+    refetchInterval: query => {
+      const { data } = query.state
       const isSettled = data?.hasActiveUsableSubscription && !data.pendingUpgrade
-      return Math.max(isSettled ? 300_000 : 10_000, pauseAfterFailure(state))
+      return every(isSettled ? 60_000 : 10_000)(query)
     },
     refetchOnWindowFocus: 'always',
   })

@@ -20,7 +20,6 @@ interface PositionFieldProps {
   value: { latitude: number | null; longitude: number | null; address: string }
   /** Without it the position is only shown. */
   onChange?: (picked: PickedMapLocation) => void
-  busy?: boolean
   error?: string
   area?: AppNavigationArea
   texts?: Partial<typeof branchTexts>
@@ -31,7 +30,7 @@ interface PositionFieldProps {
  *
  *     <PositionField value={form.values} onChange={({ latitude, longitude, address }) => form.set({ latitude, longitude, address })} />
  */
-export function PositionField({ value, onChange, busy, error, area, ...props }: PositionFieldProps) {
+export function PositionField({ value, onChange, error, area, ...props }: PositionFieldProps) {
   const texts = { ...branchTexts, ...props.texts }
   const { latitude, longitude, address } = value
   const point = latitude === null || longitude === null ? null : { latitude, longitude }
@@ -75,9 +74,7 @@ export function PositionField({ value, onChange, busy, error, area, ...props }: 
           )}
         </div>
       </div>
-      {onChange && (
-        <AppButton outlined icon={MapIcon} label={point ? texts.change : texts.pick} busy={busy} onPress={pick} />
-      )}
+      {onChange && <AppButton outlined icon={MapIcon} label={point ? texts.change : texts.pick} onPress={pick} />}
     </div>
   )
 }

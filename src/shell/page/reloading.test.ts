@@ -4,7 +4,7 @@ import { apiClient } from '@/core/http/api-client'
 import { realtimeClient } from '@/core/realtime/realtime-client'
 import { busiestSecond } from '@/platform/phones.fixture'
 import { reloadOnEvents } from './live-reload'
-import { anyEvent, poll, reloadQuery } from './reloading'
+import { anyEvent, reloadQuery } from './reloading'
 
 const aMoment = () => new Promise(resolve => setTimeout(resolve, 5))
 
@@ -86,49 +86,5 @@ describe('many phones', () => {
     for (const stop of stops) stop()
     expect(asked).toHaveLength(1000)
     expect(busiestSecond(asked)).toBeLessThan(0.16)
-  })
-
-  test('ask once where two parts of a page poll the same', async () => {
-    const client = new QueryClient()
-    const queryFn = vi.fn(async () => 'here')
-    const stops = [new QueryObserver(client, { queryKey: ['orders'], queryFn }).subscribe(() => {})]
-    for (let part = 0; part < 2; part++) {
-      stops.push(poll(client, [hashKey(['orders'])], 30_000))
-      await vi.advanceTimersByTimeAsync(4000)
-    }
-    await vi.advanceTimersByTimeAsync(600_000)
-    expect(queryFn.mock.calls.length).toBeLessThan(23)
-    for (const stop of stops) stop()
-  })
-
-  test('poll less and less while the server fails, and as before once it answers', async () => {
-    let isDown = false
-    const asked: number[] = []
-    const queryFn = async () => {
-      asked.push(Date.now())
-      if (isDown) throw new Error('down')
-      return 'here'
-    }
-    const leave = Array.from({ length: 100 }, () => {
-      const client = new QueryClient({ defaultOptions: { queries: { retry: false } } })
-      const stop = new QueryObserver(client, { queryKey: ['orders'], queryFn }).subscribe(() => {})
-      const stopPolling = poll(client, [hashKey(['orders'])], 8000)
-      return () => [stop(), stopPolling(), client.clear()]
-    })
-    /** How often a phone asks in a minute. */
-    const inMinutes = async (count: number) => {
-      asked.length = 0
-      await vi.advanceTimersByTimeAsync(count * 60_000)
-      return asked.length / 100 / count
-    }
-    expect(await inMinutes(2)).toBeGreaterThan(7)
-    isDown = true
-    await inMinutes(3)
-    expect(await inMinutes(10)).toBeLessThan(2)
-    expect(busiestSecond(asked)).toBeLessThan(0.1)
-    isDown = false
-    await inMinutes(2)
-    expect(await inMinutes(2)).toBeGreaterThan(7)
-    for (const one of leave) one()
   })
 })

@@ -1,5 +1,5 @@
 import { type QueryKey, type UseQueryOptions, useQuery } from '@tanstack/react-query'
-import { type ReloadRules, useReloading } from './reloading'
+import { paceOf, type ReloadRules, useReloading } from './reloading'
 
 export interface PageData<Data> {
   /** The last good answer; a reload that fails leaves it as it is. */
@@ -17,7 +17,7 @@ export function usePageData<Answer, Data = Answer, Key extends QueryKey = QueryK
   query: UseQueryOptions<Answer, Error, Data, Key>,
   rules: ReloadRules = {},
 ): PageData<Data> {
-  const { data, error, isPending, isFetching } = useQuery(query)
-  const reload = useReloading([query.queryKey], rules)
+  const { data, error, isPending, isFetching } = useQuery({ ...query, ...paceOf(rules) })
+  const reload = useReloading([query.queryKey], rules.on)
   return { data, error, loading: isPending && isFetching, reloading: isFetching, reload }
 }

@@ -1,5 +1,5 @@
 import { type QueryKey, useQueries } from '@tanstack/react-query'
-import { type ReloadRules, useReloading } from './reloading'
+import { paceOf, type ReloadRules, useReloading } from './reloading'
 import { combineSources } from './sources'
 import type { PageData } from './use-page-data'
 
@@ -18,8 +18,6 @@ type SourcesData<Queries extends Record<string, Source>, Needed extends keyof Qu
 
 interface SourcesRules<Name> extends ReloadRules {
   needs?: readonly Name[]
-  /** For figures made of so many sources that a reload every minute is dear: they follow the page's other rules alone. */
-  lasts?: true
 }
 
 export interface Sources<Data> extends PageData<Data> {
@@ -38,13 +36,13 @@ export interface Sources<Data> extends PageData<Data> {
  */
 export function useSources<Queries extends Record<string, Source>, Needed extends keyof Queries = never>(
   queries: Queries,
-  { needs = [], lasts, ...rules }: SourcesRules<Needed> = {},
+  { needs = [], on, ...rules }: SourcesRules<Needed> = {},
 ): Sources<SourcesData<Queries, Needed>> {
-  const list = Object.values(queries).map(query => (lasts ? { ...query, meta: { lasts } } : query))
+  const list = Object.values(queries).map(query => ({ ...query, ...paceOf(rules) }))
   const results = useQueries({ queries: list as { queryKey: QueryKey }[] })
   const reload = useReloading(
     list.map(query => query.queryKey),
-    rules,
+    on,
   )
   const page = combineSources(Object.keys(queries), results, needs as readonly string[])
   return { ...page, data: page.data as SourcesData<Queries, Needed> | undefined, reload }

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import { textOfDialog, watchDialog } from '@/data/auth/interruption'
+import { personalDraft } from '@/data/auth/personal-draft'
+import { sessionStore } from '@/data/auth/session-store'
 import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { cx } from '@/ui/cx'
@@ -8,7 +9,7 @@ import { interceptBack } from '@/ui/dialogs/ask'
 import { confirm } from '@/ui/dialogs/confirm'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { showSnack } from '@/ui/feedback/snack'
-import { type Fields, same } from '@/ui/fields/use-fields'
+import type { Fields } from '@/ui/fields/use-fields'
 import { isolate } from '@/ui/text/isolate'
 import ErrorIcon from '~icons/material-symbols/error-outline-rounded'
 
@@ -67,8 +68,6 @@ export function FormDialog<Values extends object, Result>(props: FormDialogProps
   const { form, done, failed, submitLabel = 'حفظ', cancelLabel = 'إلغاء', kind = 'sheet', disabled, wide } = props
   const [failure, setFailure] = useState('')
   const isOpen = useRef(true)
-  const isSending = useRef(false)
-  useText(props, isSending)
   const asking = useRef(false)
 
   const save = useSave(form, props.send, {
@@ -86,7 +85,7 @@ export function FormDialog<Values extends object, Result>(props: FormDialogProps
     },
   })
 
-  isSending.current = save.busy
+  useText(props, save.busy)
 
   function submit() {
     if (disabled) return
@@ -153,30 +152,50 @@ export function FormDialog<Values extends object, Result>(props: FormDialogProps
   )
 }
 
+interface Typed {
+  text: object
+  /** The session in which it was on its way. */
+  sentIn?: string
+}
+
+/** Files cannot. */
+const canBeKept = (value: unknown): boolean =>
+  !(value instanceof Object) ||
+  ((Array.isArray(value) || value.constructor === Object) && Object.values(value).every(canBeKept))
+
+/** By the dialogs' names. */
+const kept = personalDraft<Record<string, Typed>>('brintova.dialogs')
+function keep(name: string, typed?: Typed) {
+  const { [name]: _, ...others } = kept.read()
+  kept.keep(typed ? { ...others, [name]: typed } : others)
+}
+
 /**
  * Where the form keeps no draft of its own, its text outlives a session that the server ends, and an app that the phone
- * ends. The dialog is known again by its page, its words and what the record held.
+ * ends, but not the dialog. That is known again by its page, its words and what the record held.
  */
 function useText<Values extends object>(
   { title, message, about, form }: Pick<FormDialogProps<Values, unknown>, 'title' | 'message' | 'about' | 'form'>,
-  isSending: { current: boolean },
+  isSending: boolean,
 ) {
-  const latest = useRef(form)
-  latest.current = form
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a dialog keeps its name
+  const { draft, changes, values, restore } = form
+  const [name] = useState(() =>
+    JSON.stringify([location.pathname, title, typeof message === 'string' && message, about, values]),
+  )
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the dialog opens
   useEffect(() => {
-    const { draft, values, restore } = latest.current
     if (draft) return
-    const name = JSON.stringify([location.pathname, title, typeof message === 'string' && message, about, values])
-    const text = textOfDialog(name)
-    if (text) restore(text)
-    // Files cannot be kept.
-    const changes = () => {
-      const texts = Object.entries(latest.current.changes)
-      return Object.fromEntries(texts.filter(([, one]) => same(one, JSON.parse(JSON.stringify(one ?? null)))))
-    }
-    return watchDialog(name, { changes, isSending: () => isSending.current })
+    const typed = kept.read()[name]
+    // It may have arrived, and must not come back as unsent. A session that the server has ended since took nothing.
+    if (typed && typed.sentIn !== sessionStore.mark.name) restore(typed.text)
+    return () => keep(name)
   }, [])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the changes follow from the values
+  useEffect(() => {
+    const texts = Object.entries(changes).filter(([, one]) => canBeKept(one))
+    const sentIn = isSending ? sessionStore.mark.name : undefined
+    if (!draft) keep(name, texts.length ? { text: Object.fromEntries(texts), sentIn } : undefined)
+  }, [values, isSending])
 }
 
 const dropChanges = {

@@ -1,24 +1,20 @@
-import type { ReactNode } from 'react'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppTextField, type AppTextFieldProps } from '@/ui/fields/app-text-field'
 import { useFields } from '@/ui/fields/use-fields'
-import { isolate } from '@/ui/text/isolate'
 import { AppDialog } from './app-dialog'
 import { type Asked, ask } from './ask'
 
 interface AskTextProps extends Pick<AppTextFieldProps, 'label' | 'hint' | 'help' | 'keyboard' | 'lines' | 'maxLength'> {
   title: string
-  message?: ReactNode
   /** Stands in the field from the start: what was typed before a step that failed. */
   text?: string
   /** What is wrong with the trimmed text, or nothing. */
   check?: (text: string) => string | undefined | false
   confirmLabel?: string
-  danger?: boolean
 }
 
 function TextQuestion(props: AskTextProps & Asked<string>) {
-  const { title, message, text = '', check, confirmLabel = 'تأكيد', danger, answer, ...field } = props
+  const { title, text = '', check, confirmLabel = 'تأكيد', answer, ...field } = props
   const form = useFields({ text }, { text: typed => check?.(typed.trim()) })
   return (
     <AppDialog
@@ -27,12 +23,11 @@ function TextQuestion(props: AskTextProps & Asked<string>) {
       onSubmit={() => form.check() && answer(form.values.text.trim())}
       actions={
         <>
-          <AppButton type="submit" label={confirmLabel} tone={danger ? 'danger' : 'primary'} />
+          <AppButton type="submit" label={confirmLabel} />
           <AppButton label="إلغاء" outlined onPress={() => answer()} />
         </>
       }
     >
-      {message && <div className="mb-4 whitespace-pre-line">{isolate(message)}</div>}
       <AppTextField {...field} {...form.field('text')} autoFocus />
     </AppDialog>
   )

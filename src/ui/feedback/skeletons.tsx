@@ -9,12 +9,11 @@ interface AppCardSkeletonListProps {
   count?: number
   /** Cards with a picture on top instead of a small one at the side. */
   pictures?: boolean
-  className?: string
 }
 
-export function AppCardSkeletonList({ count = 3, pictures, className = 'grid gap-4' }: AppCardSkeletonListProps) {
+export function AppCardSkeletonList({ count = 3, pictures }: AppCardSkeletonListProps) {
   return (
-    <div role="status" aria-label="جاري التحميل..." className={className}>
+    <div role="status" aria-label="جاري التحميل..." className="grid gap-4">
       {Array.from({ length: count }, (_, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the places are all alike
         <div key={index} className={cx('rounded-card border border-line bg-surface p-4', !pictures && 'flex gap-4')}>

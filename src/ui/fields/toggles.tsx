@@ -113,11 +113,10 @@ interface AppChipProps {
   /** In place of `onPress`, where the press opens a page. */
   href?: Address
   icon?: Icon
-  disabled?: boolean
 }
 
 /** One choice among few, or one filter of many: `selected` fills it. */
-export function AppChip({ label, count, selected = false, onPress, href, icon: Icon, disabled }: AppChipProps) {
+export function AppChip({ label, count, selected = false, onPress, href, icon: Icon }: AppChipProps) {
   const look = cx(
     'relative inline-flex min-h-11 max-w-full shrink-0 pointer-fine:min-h-10 items-center gap-1.5 rounded-full border px-4 text-sm font-bold transition disabled:opacity-50',
     selected ? 'border-primary bg-primary text-on-primary' : 'border-line bg-surface hover:border-primary/50',
@@ -137,7 +136,7 @@ export function AppChip({ label, count, selected = false, onPress, href, icon: I
       </AppLink>
     )
   return (
-    <button type="button" aria-pressed={selected} disabled={disabled || !onPress} onClick={onPress} className={look}>
+    <button type="button" aria-pressed={selected} disabled={!onPress} onClick={onPress} className={look}>
       {content}
     </button>
   )

@@ -32,6 +32,8 @@ export class AdminVerificationsRepository {
    * looks for requests on the users' records, as an empty queue does.
    */
   async verificationRequests({ forceRefresh = false, liveRefresh = false } = {}) {
+    // It comes sooner than the client forgets the last reply.
+    if (liveRefresh) this.api.forgetReads()
     const reply = await readWithin(this.api, ApiEndpoints.adminVerifications, { patience: liveRefresh ? 3 : 10 })
     const rows = rowsAnywhere(reply, 'organizations', 'stores')
     const wantsUsers = !liveRefresh && (forceRefresh || !rows.length)

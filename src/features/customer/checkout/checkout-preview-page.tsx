@@ -43,10 +43,10 @@ export function CheckoutPreviewPage() {
   const mayBeOrdered = useCheckout(state => state.mayBeOrdered)
   // The parts may go, or the store close, while somebody is about to transfer money.
   const isTransferring = useCheckout(state => state.timing === 'PREPAID' && checkout.isCurrent(state))
-  const { data, error, reloading, loading } = usePageData(checkout.query(), {
-    every: mayBeOrdered ? 10_000 : isTransferring ? 120_000 : undefined,
-    onResume: isTransferring,
-  })
+  const { data, error, reloading, loading } = usePageData(
+    { ...checkout.query(), refetchOnWindowFocus: isTransferring && 'always' },
+    { every: mayBeOrdered ? 10_000 : isTransferring ? 120_000 : undefined },
+  )
   const failure = error ? UserFacingError.message(error) : ''
   const reload = async () => {
     await queryClient.invalidateQueries({ queryKey: customerAddressesQuery().queryKey, refetchType: 'none' })

@@ -46,8 +46,6 @@ authController.onPersonChange(() => driverLiveTrackingManager.stop())
 /** The driver has to do something, or nobody sees them on the map. */
 export const needsHelp = (state: DriverTrackingState) => state === 'waitingPermission' || state === 'error'
 
-const lookEvery = 60_000
-
 /**
  * Follows the driver's deliveries on whatever page they are: phones close the app while the maps app is in front, and it
  * may come back anywhere. Every list that comes from the server decides anew whose position is sent. `onNews` is the live
@@ -59,17 +57,7 @@ export function followDeliveries(onNews: (reload: () => void) => () => void) {
   const decide = ({ data, error, isFetching } = list.getCurrentResult()) => {
     if (data && !error && !isFetching) void driverLiveTrackingManager.syncActiveShipment(data)
   }
-  const timer = setInterval(() => {
-    const { dataUpdatedAt, isFetching } = list.getCurrentResult()
-    if (appLifecycle.visible && !isFetching && Math.abs(Date.now() - dataUpdatedAt) >= lookEvery) reload()
-  }, lookEvery)
-  const stops = [
-    list.subscribe(decide),
-    onNews(reload),
-    appLifecycle.onResume(reload),
-    tellOfTrouble(),
-    () => clearInterval(timer),
-  ]
+  const stops = [list.subscribe(decide), onNews(reload), tellOfTrouble()]
   decide()
   return () => {
     for (const stop of stops) stop()

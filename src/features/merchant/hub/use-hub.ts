@@ -26,11 +26,11 @@ const kept = {
   staleTime: 60_000,
   gcTime: Number.POSITIVE_INFINITY,
   refetchOnMount: true,
-  meta: { lasts: true },
-}
+  refetchInterval: false,
+} as const
 /** What colleagues change without news, in a list that is long. */
-const slow = { onResume: true, every: 300_000 }
-const live = { onResume: true, on: anyEvent }
+const slow = { every: 300_000 }
+const live = { on: anyEvent }
 
 /** Each source shows when it comes; a slow one holds up no other. */
 function useSource<Data, Key extends QueryKey>(

@@ -10,8 +10,8 @@ import type { PageData } from '@/shell/page/use-page-data'
 
 export function useInbox(auth: AuthState, filter: InboxFilter) {
   const options = notificationsInboxQuery(auth, filter)
-  const query = useInfiniteQuery(options)
-  const reload = useReloading([options.queryKey], { onResume: true, on: anyEvent })
+  const query = useInfiniteQuery({ ...options, refetchOnWindowFocus: 'always' })
+  const reload = useReloading([options.queryKey], anyEvent)
   const changes = useStore(appNotificationsInbox.store, state => state.changes)
   const data = useMemo(() => query.data && inboxOf(auth, query.data.pages, changes), [auth, query.data, changes])
 

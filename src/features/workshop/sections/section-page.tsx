@@ -14,7 +14,6 @@ interface SectionPageProps<Item> {
   subtitle: string
   icon: Icon
   of: PageData<Section<Item>>
-  toolbar?: ReactNode
   filters: ReactNode
   /** The list; `empty` stands in its place when there are no rows. */
   children: (items: Item[], empty: ReactNode) => ReactNode

@@ -17,17 +17,11 @@ import { AppTextField, type AppTextFieldProps } from '@/ui/fields/app-text-field
 import { AppChip, AppSwitchRow } from '@/ui/fields/toggles'
 import { focusFirstError } from '@/ui/fields/use-fields'
 import { addressTypes } from '../address-types'
-import type { KeptAddress } from './address-draft'
 import { AddressEditor } from './address-editor'
 import { CoveragePanel, KnownData, LocationStatus, MapSelection } from './address-editor-cards'
 import { type AddressForm, type AddressTexts, isComplete, isMissing, placeLabel } from './address-form'
 
 const placesFailed = 'تعذر تحميل المدن والمديريات: '
-
-interface AddressEditorSheetProps {
-  address?: CustomerAddressModel
-  draft?: KeptAddress
-}
 
 const saveAnyway = ({ reasonLabel }: DeliveryCoverageModel) =>
   confirm({
@@ -38,8 +32,11 @@ const saveAnyway = ({ reasonLabel }: DeliveryCoverageModel) =>
   })
 
 /** Asks for a new address, or for the changes to a saved one; the answer is the address as the server has it now. */
-export function AddressEditorSheet({ address, draft, answer }: AddressEditorSheetProps & Asked<CustomerAddressModel>) {
-  const [editor] = useState(() => new AddressEditor(address, draft))
+export function AddressEditorSheet({
+  address,
+  answer,
+}: { address?: CustomerAddressModel } & Asked<CustomerAddressModel>) {
+  const [editor] = useState(() => new AddressEditor(address))
   const { form, restored, checking, offer, ...state } = useStore(editor.store)
   const [checked, setChecked] = useState(false)
   const check = () => {
@@ -51,12 +48,15 @@ export function AddressEditorSheet({ address, draft, answer }: AddressEditorShee
     return false
   }
   const fields: SavedForm<AddressForm> = {
-    ...{ values: form, changes: editor.changes, check, isRestored: restored, draft: editor },
-    reset: () => void editor.startAnew(),
-    markSaved() {
-      editor.keep({})
-      editor.noteSent()
+    ...{
+      values: form,
+      changes: editor.changes,
+      check,
+      isRestored: restored,
+      draft: { sent: editor.draft.sent, noteSent: editor.noteSent },
     },
+    reset: () => void editor.startAnew(),
+    markSaved: () => editor.markSaved(),
   }
   const saving = useSave(fields, (values, changes) => editor.save(values, changes), {
     done: 'تم حفظ العنوان',
@@ -70,7 +70,7 @@ export function AddressEditorSheet({ address, draft, answer }: AddressEditorShee
   }
 
   useEffect(() => {
-    if (!editor.sent()) void editor.start()
+    if (!editor.draft.sent()) void editor.start()
   }, [editor])
 
   const goToDevice = async () => {

@@ -3,8 +3,7 @@ import { AuthState } from '@/data/auth/auth-state'
 import { CustomerAddressModel } from '@/data/profile/customer-address'
 import { CustomerProfileModel } from '@/data/profile/customer-profile'
 import { DeliveryCoverageModel } from '@/data/profile/delivery-coverage'
-import { memoryKeyValueStore } from '@/platform/key-value-store'
-import { AddressDraft } from './address-draft'
+import type { SentForm } from '@/ui/fields/use-fields'
 import { AddressEditor, type EditorServices } from './address-editor'
 import { formOf, fullAddressLine, isComplete, payloadOf, withType } from './address-form'
 
@@ -45,10 +44,23 @@ const services: EditorServices = {
   locate: async () => ({ position }),
   describe: async () => inSanaa,
   coverage: async () => undefined,
-  draft: { keep: async () => {}, clear: async () => {} },
+  draftOf: () => drafts()(''),
+}
+
+type Draft = ReturnType<EditorServices['draftOf']>
+
+/** As a tab keeps them. */
+function drafts(): EditorServices['draftOf'] {
+  const kept = new Map<string, { draft?: ReturnType<Draft['read']>; sent?: SentForm }>()
+  return address => ({
+    read: () => kept.get(address)?.draft ?? {},
+    keep: draft => void kept.set(address, { ...kept.get(address), draft }),
+    sent: () => kept.get(address)?.sent,
+    noteSent: sent => void kept.set(address, { ...kept.get(address), sent }),
+  })
 }
 const editorWith = (changes: Partial<EditorServices> = {}, address?: CustomerAddressModel) =>
-  new AddressEditor(address, undefined, { ...services, ...changes })
+  new AddressEditor(address, { ...services, ...changes })
 const stateOf = (editor: AddressEditor) => editor.store.getState()
 const formIn = (editor: AddressEditor) => stateOf(editor).form
 
@@ -195,36 +207,21 @@ test('the form says enough for a driver', () => {
   ])
 })
 
-test('a draft comes back to its own address and its own person', async () => {
-  const store = memoryKeyValueStore()
-  let person = 'u-1'
-  const draft = new AddressDraft(store, () => person)
-  await draft.keep({ form: { ...formOf(), landmark: 'جامع النور' } }, 'adr-7')
-  expect(await draft.load('')).toBeUndefined()
-  expect(await draft.load('adr-7')).toMatchObject({ form: { landmark: 'جامع النور' } })
-  person = 'u-2'
-  expect(await draft.load('adr-7')).toBeUndefined()
-  person = 'u-1'
-  expect(await draft.load('adr-7')).toBeUndefined()
-})
+test('a draft comes back to its own address; what the server has by now is no change any more', async () => {
+  const draftOf = drafts()
+  const open = (address?: CustomerAddressModel) => editorWith({ draftOf }, address)
+  open(home).type('landmark', 'جامع النور')
+  expect(formIn(open(home)).landmark).toBe('جامع النور')
+  expect(stateOf(open({ ...home, landmark: 'جامع النور' })).restored).toBe(false)
+  expect([formIn(open()).landmark, stateOf(open()).restored]).toEqual(['', false])
 
-test('a draft whose address the server has by now is no change any more, and a late success takes it away', async () => {
-  const store = memoryKeyValueStore()
-  const draft = new AddressDraft(store, () => 'u-1')
-  const reopened = async (saved?: CustomerAddressModel) =>
-    new AddressEditor(saved, await draft.load(saved?.id), { ...services, draft })
-  const edit = new AddressEditor(home, undefined, { ...services, draft })
-  edit.type('landmark', 'جامع النور')
-  expect(stateOf(await reopened(home)).restored).toBe(true)
-  expect(stateOf(await reopened({ ...home, landmark: 'جامع النور' }))).toMatchObject({ restored: false })
-
-  const made = new AddressEditor(undefined, undefined, { ...services, draft })
-  made.type('landmark', 'جامع النور')
+  const made = open()
+  await made.fillFromAccount()
   made.noteSent({ id: 'press', values: formIn(made), posts: {} })
-  expect((await reopened()).sent()).toMatchObject({ id: 'press' })
-  made.keep({})
-  made.noteSent()
-  expect(await draft.load()).toBeUndefined()
+  expect(formIn(open())).toEqual(formIn(made))
+  expect(open().draft.sent()).toMatchObject({ id: 'press' })
+  made.markSaved()
+  expect([open().draft.sent(), stateOf(open()).restored]).toEqual([undefined, false])
 })
 
 test('a point without a name is not described as the profile’s place', async () => {

@@ -3,6 +3,7 @@ import { centreNamed } from '@/core/places/place-centres'
 import { uniqueNames } from '@/core/places/place-names'
 import { fitting } from '@/core/storage/kept-shape'
 import { authController } from '@/data/auth/auth-controller'
+import { personalDraft } from '@/data/auth/personal-draft'
 import { locateDevice } from '@/data/locations/device-position'
 import { addressText, describePoint, geocodedPlace } from '@/data/locations/reverse-geocoding'
 import { type CustomerAddressModel, CustomerAddressPayload } from '@/data/profile/customer-address'
@@ -15,7 +16,6 @@ import type { Place } from '@/shell/places/place'
 import { type SentForm, same } from '@/ui/fields/use-fields'
 import { mayLieIn } from '../detect-place'
 import { matchPlace, placeLists, placeOfProfile } from '../match-place'
-import { addressDraft, type KeptAddress } from './address-draft'
 import {
   type AddressForm,
   type AddressTexts,
@@ -37,6 +37,13 @@ async function coverageOf(cityId: number, districtId: number | null) {
   return queryClient.fetchQuery(query).catch(() => undefined)
 }
 
+interface KeptAddress {
+  /** Only what differs from the address as it was opened. */
+  form: Partial<AddressForm>
+  /** What was taken over from the map, and goes with its point. */
+  suggested: Partial<AddressTexts>
+}
+
 const usualServices = {
   repository: profileRepository as Pick<typeof profileRepository, 'createCustomerAddress' | 'updateCustomerAddress'>,
   profile: () => queryClient.fetchQuery(customerProfileQuery()),
@@ -45,7 +52,7 @@ const usualServices = {
   locate: locateDevice,
   describe: describePoint,
   coverage: coverageOf,
-  draft: addressDraft as Pick<typeof addressDraft, 'keep' | 'clear'>,
+  draftOf: (address: string) => personalDraft<KeptAddress>(`brintova.address.${address}`),
 }
 export type EditorServices = typeof usualServices
 
@@ -71,28 +78,25 @@ type MapTexts = Pick<AddressTexts, 'addressLine1' | 'addressLine2' | 'landmark'>
  */
 export class AddressEditor {
   readonly store
-  private readonly personId
+  readonly draft
   private triedToLocate = false
   private hasChosenTown = false
   /** What was filled in for the present point, and goes with it. */
   private suggested: Partial<AddressTexts>
-  /** It was sent as a new address, and nobody has seen what became of it. */
-  private sentForm?: SentForm
 
   constructor(
     readonly address?: CustomerAddressModel,
-    draft?: KeptAddress,
     private readonly services: EditorServices = usualServices,
   ) {
-    this.personId = services.signedIn().user?.id
-    this.suggested = { ...(address && textsFromMap(address)), ...draft?.suggested }
-    this.sentForm = draft?.sent
-    const form = { ...formOf(address), ...fitting(formOf(address), draft?.form) }
+    this.draft = services.draftOf(address?.id ?? 'new')
+    const kept = this.draft.read()
+    this.suggested = { ...(address && textsFromMap(address)), ...kept.suggested }
+    const form = { ...formOf(address), ...fitting(formOf(address), kept.form) }
     // What the server has by now is no change any more.
     const isSaved = address && same(bodyOf(form), bodyOf(formOf(address)))
     this.store = createStore<EditorState>(() => ({
       form: isSaved ? formOf(address) : form,
-      restored: Boolean(draft) && !isSaved,
+      restored: Boolean(kept.form || this.draft.sent()) && !isSaved,
       filling: false,
       locating: false,
       checking: false,
@@ -109,10 +113,10 @@ export class AddressEditor {
   }
 
   async startAnew() {
-    this.sentForm = undefined
     this.suggested = this.address ? textsFromMap(this.address) : {}
     this.set({ form: formOf(this.address), restored: false, offer: null })
-    await this.services.draft.clear().catch(() => {})
+    this.draft.keep({})
+    this.draft.noteSent()
     await this.start()
   }
 
@@ -312,28 +316,20 @@ export class AddressEditor {
     return Object.fromEntries(changed)
   }
 
-  // As the draft of `useSave`
-
-  keep(changes: Partial<AddressForm>) {
-    this.choose({ ...formOf(this.address), ...changes })
+  /** What was filled in since the last typing was sent too. */
+  readonly noteSent = (sent?: SentForm) => {
+    if (sent) this.keepDraft()
+    this.draft.noteSent(sent)
   }
 
-  sent() {
-    return this.sentForm
-  }
-
-  noteSent(sent?: SentForm) {
-    this.sentForm = sent
-    this.keepDraft()
+  markSaved() {
+    this.choose(formOf(this.address))
+    this.draft.noteSent()
   }
 
   private keepDraft() {
-    const { services, changes: form, suggested, sentForm: sent } = this
-    // A save may be refused after its person has signed out.
-    if (services.signedIn().user?.id !== this.personId) return
-    const isEmpty = !Object.keys(form).length && !sent
-    const keeping = isEmpty ? services.draft.clear() : services.draft.keep({ form, suggested, sent }, this.address?.id)
-    keeping.catch(() => {})
+    const { changes: form, suggested } = this
+    this.draft.keep(Object.keys(form).length ? { form, suggested } : {})
   }
 
   private get state() {

@@ -8,16 +8,15 @@ interface PickerFieldProps {
   value: ReactNode
   hint: string
   error?: string
-  help?: string
   /** Left out while there is nothing to choose from; the field is then disabled. */
   onPress?: () => void
 }
 
 /** Looks like a list of choices, and opens a sheet with room for many. */
-export function PickerField({ label, value, hint, error, help, onPress }: PickerFieldProps) {
+export function PickerField({ label, value, hint, error, onPress }: PickerFieldProps) {
   const id = useId()
   return (
-    <FieldFrame id={id} label={label} error={error} help={help}>
+    <FieldFrame id={id} label={label} error={error}>
       <button
         id={id}
         type="button"

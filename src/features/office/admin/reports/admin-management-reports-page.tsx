@@ -23,7 +23,8 @@ export function AdminManagementReportsPage() {
   const mayRead =
     user?.permissions.some(right => right === 'view_reports' || right === 'manage_system') ||
     user?.roles.some(role => /admin/i.test(role))
-  const page = useSources(reportQueries(), { lasts: true, every: 300_000, onResume: true })
+  // They have so many sources that a reload every minute would be dear.
+  const page = useSources(reportQueries(), { every: 300_000 })
 
   const now = useNow(3_600_000)
   const thisMonth = useMemo(() => filtersForPreset('thisMonth', clearedFilters, now), [now])

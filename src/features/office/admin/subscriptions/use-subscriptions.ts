@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { useMemo, useRef, useState } from 'react'
+import { useMemo, useState } from 'react'
 import { seconds } from '@/data/admin/admin-requests'
 import { adminStoresQuery } from '@/data/admin/stores/admin-stores-queries'
 import {
@@ -32,13 +32,9 @@ export function useSubscriptions({ paused }: { paused: boolean }) {
     { every: seconds(10), rests: paused },
   )
 
-  // A list that never answered forgets its error during each poll; the recovered rows must not blink with it.
-  const hasFailed = useRef(false)
-  hasFailed.current ||= list.error !== null
-
   // Where the list gives nothing although the counters know of subscriptions, the stores and users still carry them.
   const total = overview.data?.subscriptionTotal ?? 0
-  const isLacking = total > 0 && (list.data ? !list.data.length : hasFailed.current)
+  const isLacking = total > 0 && (list.data ? !list.data.length : list.error !== null)
   const mayHideRenewal = list.data?.some(waitsForVerification) ?? false
   const stores = usePageData({ ...adminStoresQuery(), enabled: isLacking || mayHideRenewal })
   const users = usePageData({ ...adminUsersQuery(), enabled: isLacking })

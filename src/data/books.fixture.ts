@@ -1,4 +1,4 @@
-import { type TestClient, testMarket } from '../src/data/sandbox.fixture'
+import { type TestClient, testMarket } from './sandbox.fixture'
 
 // biome-ignore lint/suspicious/noExplicitAny: a reply as it comes
 export type Row = Record<string, any>
