@@ -165,7 +165,7 @@ test('an open conversation is read once, and again only for news of its own', as
   await page.getByRole('link', { name: 'فلتر زيت تويوتا كورولا ويارس' }).click()
   await marked
 
-  const bell = page.waitForResponse(/unread-count/)
+  const bell = page.waitForResponse(/notifications\/my/)
   await api(people.storeOwner, 'POST /merchant/support-tickets/401/messages', { message: 'في محادثة أخرى' })
   await bell
   await api(people.storeOwner, 'POST /merchant/support-tickets/404/messages', { message: 'في هذه' })

@@ -73,20 +73,22 @@ test('a token that another tab has renewed meanwhile is used, not renewed again'
 })
 
 test.each([
-  ['the server refuses the refresh token', () => refuse('INVALID_REFRESH_TOKEN'), 1],
-  ['the reply holds no token', () => ({ data: {} }), 1],
+  ['the server refuses the refresh token', () => refuse('INVALID_REFRESH_TOKEN'), 1, 401],
+  ['the reply holds no token', () => ({ data: {} }), 1, 401],
   [
     'the refresh does not get through',
     () => {
       throw new TransportFailure('connectionError', '')
     },
     0,
+    503,
   ],
-  ['the server fails', () => refuse('INTERNAL', 500), 0],
-])('when %s, the session is cleared %j times more', async (_case, refreshReply, times) => {
+  ['the server is too busy', () => refuse('', 429), 0, 503],
+])('when %s, the session is cleared %j times more', async (_case, refreshReply, times, status) => {
   const before = answer
   answer = (request, token) => (request.path === '/auth/refresh' ? refreshReply() : before(request, token))
-  await expect(ask()).rejects.toMatchObject({ response: { status: 401 } })
+  // A 401 tells people to sign in again.
+  await expect(ask()).rejects.toMatchObject({ response: { status } })
   expect(cleared).toBe(times)
   expect(await secure.getAccessToken()).toBe(times ? null : 'old')
 })

@@ -72,7 +72,7 @@ export class SessionKeeper {
       if (result === 'success') return this.repeat(request, isSameSession)
       // A guest has nothing to renew. One refused request must not cost the cart and the chosen city.
       if (result === 'invalidSession' && !(await this.isGuest())) await this.clearSession(isSameSession, token !== null)
-      throw failure
+      throw result === 'transientFailure' && isSameSession() ? notRenewed() : failure
     }
   }
 
@@ -183,6 +183,13 @@ export class SessionKeeper {
     this.onSessionCleared()
   }
 }
+
+/**
+ * The session stands, but its token cannot be renewed just now. Told as the 401 that it began with, people would sign out and
+ * in again, and a driver's position would no longer be sent.
+ */
+const notRenewed = () =>
+  new TransportFailure('badResponse', 'HTTP 503', { status: 503, headers: new Headers(), data: null })
 
 const sessionChanged = () => new TransportFailure('cancel', 'تغيّر الحساب على هذا الجهاز. حاول مرة أخرى.')
 

@@ -45,17 +45,16 @@ const newest = 40
 
 async function loadNotificationCounts(auth: AuthState, repository: AppNotificationRepository) {
   const audience = notificationAudience(auth)
-  const [summary, page] = await within(
-    9000,
-    Promise.all([repository.unreadSummary(audience), repository.list({ audience, take: newest, unreadOnly: true })]),
-  )
-  const isOwn = isMerchantView(auth) ? belongsToCurrentMerchant : isAddressedTo
-  const unread = page.items.filter(item => !item.isRead && isOwn(auth, item))
-  // Where all of them are a merchant's own there are more behind them, which only the server has counted.
+  const { items, nextCursor } = await repository.list({ audience, take: newest, unreadOnly: true })
+  const news = items.filter(item => !item.isRead)
+  const unread = news.filter(item => (isMerchantView(auth) ? belongsToCurrentMerchant : isAddressedTo)(auth, item))
+  const counted = isMerchantView(auth) ? unread : news
+  // Every phone asks each minute, so the server counts only what this page does not hold. It does not know which of a
+  // merchant's are their own: where others' stand among them, these are all that can be counted.
   const { unreadCount, byCategory } =
-    isMerchantView(auth) && unread.length < newest
-      ? { unreadCount: unread.length, byCategory: countByCategory(unread) }
-      : summary
+    nextCursor && counted.length === items.length
+      ? await repository.unreadSummary(audience)
+      : { unreadCount: counted.length, byCategory: countByCategory(counted) }
   const sum = (...codes: string[]) => codes.reduce((total, code) => total + (byCategory[code] ?? 0), 0)
   return {
     notificationCount: unreadCount,
@@ -68,7 +67,7 @@ async function loadNotificationCounts(auth: AuthState, repository: AppNotificati
 export const notificationCountsQuery = (auth: AuthState, repository = appNotificationRepository) =>
   queryOptions({
     queryKey: ['notifications', 'counts', auth.user?.id, notificationAudience(auth)],
-    queryFn: () => loadNotificationCounts(auth, repository),
+    queryFn: () => within(9000, loadNotificationCounts(auth, repository)),
   })
 
 export const appNotificationDevicesQuery = () =>

@@ -68,6 +68,16 @@ test('a conversation that was read takes its own notifications off the bell, and
   expect(await repository.markConversationRead('401')).toBe(false)
 })
 
+test('the bell counts all unread news, also those that one page does not hold', async () => {
+  const { phone, counts, notify } = await openInbox('customer')
+  for (const more of [1, 45]) {
+    for (let n = 0; n < more; n += 1) await notify({})
+    phone.api.forgetReads()
+    const { unreadCount } = await new AppNotificationRepository(phone.api).unreadSummary('CUSTOMER')
+    expect((await counts()).notificationCount).toBe(unreadCount)
+  }
+})
+
 test("a merchant's inbox and bell pass over a whole page of branches' and other stores' news", async () => {
   const { load, shown, counts, notify } = await openInbox('merchantOwner')
   const before = await counts()

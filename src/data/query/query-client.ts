@@ -7,6 +7,12 @@ import { keepEqual } from './keep-equal'
 import { sharedReload } from './shared-reload'
 
 /**
+ * What is older than this loads anew, in milliseconds. Each phone has a pace of its own: after a restart, or news for
+ * everybody, all would else ask together each minute.
+ */
+export const freshFor = 60_000 * (1 - Math.random() / 8)
+
+/**
  * Everything a page shows of the server. People decide by what they read, and others go on meanwhile: pay, refuse, sell,
  * replace an account. So it loads anew every minute while somebody looks, when they come back, and after each write. Pages
  * name a rule of their own only to be faster, or slower where a reload is dear. With ETags one without news costs some
@@ -17,7 +23,7 @@ export const queryClient = new QueryClient({
   defaultOptions: {
     queries: {
       retry: false,
-      refetchInterval: query => isToStayTrue(query) && every(60_000)(query),
+      refetchInterval: query => isToStayTrue(query) && every(freshFor)(query),
       refetchOnWindowFocus: query => isToStayTrue(query) && isOlderThan(5000, query) && 'always',
       refetchOnReconnect: false,
       staleTime: Number.POSITIVE_INFINITY,
@@ -49,7 +55,7 @@ const referenceLists = new Map<unknown, RegExp>([
  * What need not load by itself: lists that hardly ever change, and a query with a reason of its own, such as a price that
  * is asked for anew on purpose: `meta: { lasts: true }`. One that grows page by page stands still under its reader.
  */
-const mayLast = ({ queryKey, meta, state }: Query) =>
+export const mayLast = ({ queryKey, meta, state }: Query) =>
   referenceLists.has(queryKey[0]) ||
   meta?.lasts === true ||
   !!(state.data as { pageParams?: unknown } | null)?.pageParams

@@ -51,6 +51,19 @@ test.each([
   expect([client.getQueryData(['checkout']), queryFn.mock.calls.length]).toEqual(['here', 2])
 })
 
+test.each([
+  ['after a write, asks at once again', 0.1, 2],
+  ['after a minute without news, waits for its next turn', 1, 1],
+])('a reload that a busy server refuses %s', async (_when, age, times) => {
+  const queryFn = vi.fn().mockResolvedValue('here')
+  new QueryObserver(client, { queryKey: ['orders'], queryFn }).subscribe(() => {})
+  await minutes(age)
+  queryFn.mockClear().mockRejectedValueOnce(new ApiException('', { statusCode: 503, errorCode: 'badResponse' }))
+  await client.refetchQueries()
+  await minutes(0.5)
+  expect(queryFn).toHaveBeenCalledTimes(times)
+})
+
 test('a copy of the last visit gives way to the page itself', async () => {
   const queryFn = vi.fn().mockResolvedValueOnce({ isOffline: true }).mockResolvedValue({ isOffline: false })
   new QueryObserver(client, { queryKey: ['home'], queryFn }).subscribe(() => {})

@@ -1,15 +1,16 @@
 import type { Query, QueryClient } from '@tanstack/react-query'
 import { ApiException } from '@/core/http/api-exception'
+import { freshFor, mayLast } from '@/data/query/query-client'
 import { isMissingFile, whileLineIsLost } from '@/platform/line'
 import { holdErrors } from './hold-errors'
 
-/** So says a web server whose own server is being restarted. */
-const restarting = [502, 503, 504]
+/** So says a web server whose own server is being restarted, or can do no more. */
+const isBusy = (error: unknown) => error instanceof ApiException && [502, 503, 504].includes(error.statusCode ?? 0)
 
 /** Also behind an error that says it in the page's own words. */
 const isLineLost = (error: unknown): boolean =>
   error instanceof ApiException
-    ? error.isTransientNetworkFailure || restarting.includes(error.statusCode ?? 0)
+    ? error.isTransientNetworkFailure || isBusy(error)
     : error instanceof Error && (error.message === 'Timeout' || isMissingFile(error) || isLineLost(error.cause))
 
 /** The answer is a copy of the last visit, or lacks what no line has brought. */
@@ -22,8 +23,10 @@ export function loadWhenLineIsBack(client: QueryClient) {
   let stop: (() => void) | undefined
 
   function note(query: Query) {
-    const { data, error } = query.state
-    if (query.isActive() && (isLineLost(error) || isOffline(data))) lost.add(query)
+    const { data, error, dataUpdatedAt, errorUpdatedAt } = query.state
+    // A reload that brings no known news waits for its turn: asked again at once, a busy server refuses twice as many.
+    const canWait = isBusy(error) && !mayLast(query) && errorUpdatedAt - dataUpdatedAt >= freshFor && data !== undefined
+    if (query.isActive() && ((isLineLost(error) && !canWait) || isOffline(data))) lost.add(query)
     else lost.delete(query)
 
     if (lost.size) stop ??= whileLineIsLost(loadLost)
