@@ -118,6 +118,7 @@ test('the CSV and the PDF hold the movements of the chosen branch', async ({ pag
   const [titles, ...rows] = csvRows((await download(button(page, 'تصدير CSV'))).bytes)
   expect(titles).toHaveLength(13)
   expect(rows.map(row => row[4])).toEqual(recentMovements.map(() => name))
+  expect(rows[0]?.[11]).toMatch(/^\d{4}-\d\d-\d\d$/)
   expect([rows[0]?.[1], rows.at(-1)?.[1]]).toEqual(['إضافة كمية', expect.stringContaining('بيع')])
 
   const pdf = await download(button(page, 'تصدير PDF'))

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { csvRows, xlsRows } from '../../../journeys/downloads'
-import { csvText, toCsv, toXls } from './sheets'
+import { pastedText, toCsv, toXls } from './sheets'
 
 const opening = ['<html><body>', '<table>']
 
@@ -28,11 +28,18 @@ test('files start with the byte-order mark, the text for the clipboard does not'
   for (const file of [toCsv([['أ']]), toXls([['أ']], { opening })]) {
     expect([...file.slice(0, 3)]).toEqual([0xef, 0xbb, 0xbf])
   }
-  expect(csvText([['أ', 1], ['ب']])).toBe('"أ","1"\n"ب"')
+  expect(pastedText([['أ', 1], ['ب']])).toBe('"أ"\t"1"\n"ب"')
 })
 
-test('a sheet has titles in its first row only, and keeps a phone as text', () => {
-  expect(new TextDecoder().decode(toXls([['A/B'], ['+967771000001']], { opening }))).toBe(
-    `<html><body>\n<table>\n<tr>\n<th>A&#47;B</th>\n</tr>\n<tr>\n<td style="mso-number-format:'\\@'">+967771000001</td>\n</tr>\n</table></body></html>\n`,
+test('a sheet has titles in its first row only, and keeps phones and part numbers as text, but no sum and no day', () => {
+  const codes = ['+967771000001', '0986452041', '0012E5', '10-12', '6281234567890']
+  const others = ['205400.0', '4000.00', '33629.50819672131', '12', '2026-12-26', '90915-YZZE1']
+  const asText = `<td style="mso-number-format:'\\@'" sdnum="0;0;@">`
+  expect(new TextDecoder().decode(toXls([['A/B'], codes, others], { opening }))).toBe(
+    [
+      ...['<html><body>', '<table>', '<tr>', '<th>A&#47;B</th>', '</tr>'],
+      ...['<tr>', ...codes.map(code => `${asText}${code}</td>`), '</tr>'],
+      ...['<tr>', ...others.map(other => `<td>${other}</td>`), '</tr>', '</table></body></html>', ''],
+    ].join('\n'),
   )
 })

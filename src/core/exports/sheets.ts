@@ -4,14 +4,15 @@ export type SheetRows = readonly (readonly SheetCell[])[]
 
 const byteOrderMark = '\uFEFF'
 
-/** Every cell quoted, no line feed after the last row: for the clipboard. A file is `toCsv`. */
-export function csvText(rows: SheetRows) {
-  return rows.map(row => row.map(cell => `"${cellText(cell).replaceAll('"', '""')}"`).join(',')).join('\n')
-}
+/** For the clipboard: a spreadsheet parts what is pasted at tabs, never at commas. A file is `toCsv`. */
+export const pastedText = (rows: SheetRows) => quotedText(rows, '\t')
+
+const quotedText = (rows: SheetRows, separator: string) =>
+  rows.map(row => row.map(cell => `"${cellText(cell).replaceAll('"', '""')}"`).join(separator)).join('\n')
 
 /** A CSV file. It starts with the byte-order mark, without which spreadsheet programs misread Arabic. */
 export function toCsv(rows: SheetRows, { finalLineFeed = false } = {}) {
-  return new TextEncoder().encode(byteOrderMark + csvText(rows) + (finalLineFeed ? '\n' : ''))
+  return new TextEncoder().encode(byteOrderMark + quotedText(rows, ',') + (finalLineFeed ? '\n' : ''))
 }
 
 /**
@@ -31,10 +32,13 @@ const references = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'":
 export const escapeHtml = (text: string) =>
   text.replace(/[&<>"'/]/g, sign => references[sign as keyof typeof references])
 
+/** A phone, barcode or part number that would be read as a number or a day: +967771000001, 0986, 12E5, 10-12. */
+const code = /^(\+\d{7,}|0\d+|\d{12,}|\d+E\d+|\d{1,2}([-/]\d{1,4}){1,2})$/i
+
 function xlsCell(tag: 'th' | 'td', cell: SheetCell) {
-  // Read as numbers, phones and barcodes would lose their plus, their zeros or their last digits.
-  const isCode = typeof cell === 'string' && /^(\+\d{7,}|0\d+|\d{12,})$/.test(cell)
-  return `<${tag}${isCode ? ` style="mso-number-format:'\\@'"` : ''}>${escapeHtml(cellText(cell))}</${tag}>`
+  // Each of the two is read by other programs.
+  const asText = typeof cell === 'string' && code.test(cell) ? ` style="mso-number-format:'\\@'" sdnum="0;0;@"` : ''
+  return `<${tag}${asText}>${escapeHtml(cellText(cell))}</${tag}>`
 }
 
 /** Names are typed by strangers: one that a spreadsheet would run as a formula gets an apostrophe. Amounts stay. */

@@ -48,6 +48,30 @@ test('thousands written with a point are doubted; a price that is refused anyway
   expect(await cheapIn('100', '350.00', '15900')).toEqual([false, false, false])
 })
 
+test('a file as an Arabic Excel saves it is read whole, and a shortened or repeated part number is doubted', async () => {
+  const { api } = await signedInAs('merchantOwner')
+  const imports = new ProductImportsRepository(api)
+  const saved = (sign: string) =>
+    [head, 'سير,0986,,7500,4', '"سير ""أ"",\nجديد",4.46E+09,,900,1', 'سير آخر,0 986,,7500,4']
+      .map(row => row.replace(/,(?!\n)/g, sign))
+      .join('\r\n')
+  const inWindows = new Map(
+    [...'سيرأجدآخ'].map((letter, at) => [letter, [211, 237, 209, 195, 204, 207, 194, 206][at] ?? 0]),
+  )
+  const files = [
+    Uint8Array.from(saved(';'), letter => inWindows.get(letter) ?? letter.charCodeAt(0)),
+    new Uint8Array(Uint16Array.from(`\uFEFF${saved('\t')}`, letter => letter.charCodeAt(0)).buffer),
+  ]
+  for (const bytes of files) {
+    const { id } = await imports.upload({ branchId: '111', file: { name: 'parts.csv', type: '', bytes } })
+    expect((await new ImportReviewer(api).review(id, { readsListings: true })).rows).toMatchObject([
+      { productName: 'سير', partNumber: '0986', price: '7500', isShortened: false, isRepeated: false },
+      { productName: 'سير "أ", جديد', partNumber: '4.46E+09', quantity: '1', isShortened: true, isRepeated: false },
+      { productName: 'سير آخر', isRepeated: true },
+    ])
+  }
+})
+
 test('where the store’s products cannot be read the file can be looked at all the same', async () => {
   const market = testMarket()
   const review = async (who: Who) =>

@@ -41,6 +41,17 @@ function finderOf(offered: readonly Part[]) {
   }
 }
 
+/** Tells which rows name a part number that stands further up in the file. */
+function repeatsIn() {
+  const above = new Set<string>()
+  return (part: Part) => {
+    const { numbers } = marksOf(part)
+    const isRepeated = numbers.some(number => above.has(number))
+    for (const number of numbers) above.add(number)
+    return isRepeated
+  }
+}
+
 /** The price as it will be stored. "15.900" comes out as 15.9, where fifteen thousand were meant. */
 export const priceIn = (row: ImportRow) => toNumber(row.price)
 
@@ -52,7 +63,10 @@ function isPointed(row: ImportRow) {
   return isBelowThousand(price) && (price % 1 > 0 || price < 50 || /\.\d{3}$/.test(row.price.trim()))
 }
 
-export type ReviewedRow = ImportRow & { isThere: boolean; isCheap: boolean }
+/** "4.46E+09": a spreadsheet has written a long number in short, and its other digits are lost. */
+const isShortened = ({ isValid, partNumber }: ImportRow) => isValid && /^\d(\.\d+)?E\+\d+$/i.test(partNumber.trim())
+
+export type ReviewedRow = ImportRow & { isThere: boolean; isCheap: boolean; isShortened: boolean; isRepeated: boolean }
 
 interface Place {
   branchName: string
@@ -87,9 +101,12 @@ export class ImportReviewer {
     const isOffered = finderOf(offered ?? [])
     // Who writes one price so writes "250.000" too, which comes out as an honest 250.
     const hasPoints = rows.some(row => row.isValid && isPointed(row))
+    const isRepeat = repeatsIn()
     const reviewed = rows.map((row): ReviewedRow => {
       const isCheap = row.isValid && hasPoints && isBelowThousand(priceIn(row))
-      return { ...row, isThere: row.isValid && isOffered(partIn(row)), isCheap }
+      const isThere = row.isValid && isOffered(partIn(row))
+      const isRepeated = row.isValid && isRepeat(partIn(row))
+      return { ...row, isThere, isCheap, isRepeated, isShortened: isShortened(row) }
     })
     return { job, branchName, knowsBranch: offered !== null, rows: reviewed }
   }

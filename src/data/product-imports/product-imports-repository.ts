@@ -7,6 +7,7 @@ import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { toldRows } from '@/data/organizations/told-rows'
 import type { PickedFile } from '@/platform/pick-files'
 import { ImportJob, ImportRow } from './import-job'
+import { plainCsv } from './plain-csv'
 
 interface Upload {
   file: PickedFile
@@ -22,9 +23,11 @@ function jobIn(reply: ApiResponse) {
   return ImportJob.fromMap(data)
 }
 
+const isCsv = ({ name }: PickedFile) => /\.csv$/i.test(name)
+
 /** How many rows a text file has below its headings; the other formats do not tell. */
-const rowsIn = ({ name, bytes }: PickedFile) =>
-  /\.csv$/i.test(name)
+const rowsIn = (file: PickedFile, bytes: Uint8Array) =>
+  isCsv(file)
     ? new TextDecoder()
         .decode(bytes)
         .split(/\r?\n/)
@@ -36,12 +39,13 @@ export class ProductImportsRepository {
 
   async upload({ file, branchId, ...store }: Upload) {
     if (!file.bytes.length) throw new Error('تعذر قراءة ملف Excel')
+    const bytes = isCsv(file) ? plainCsv(file.bytes) : file.bytes
     const form = new FormData()
-    form.append('file', new Blob([file.bytes], { type: file.type }), file.name)
+    form.append('file', new Blob([bytes], { type: file.type }), file.name)
     const branchKey = toWhole(branchId) === null ? 'branchPublicId' : 'branchId'
     const fields = filled({ ...store, [branchKey]: branchId })
     for (const [name, value] of Object.entries(fields)) form.append(name, String(value))
-    const rows = rowsIn(file)
+    const rows = rowsIn(file, bytes)
     // Nobody can correct a job, so one that differs is of another file or for another branch.
     const isOfFile = (job: ImportJob) =>
       job.fileName === file.name &&

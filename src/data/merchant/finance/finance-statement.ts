@@ -1,4 +1,4 @@
-import { csvText } from '@/core/exports/sheets'
+import { pastedText } from '@/core/exports/sheets'
 import { formatNumber } from '@/core/format/number'
 import type { MerchantFinanceSummary } from './finance-models'
 import { merchantFinanceStatusLabel as label } from './finance-status'
@@ -14,10 +14,10 @@ const row = (section: string, text: string, amount: number, currency: string, re
 
 const standing = (one: { status: string; orderNumber: string }) => `${label(one.status)} / طلب ${one.orderNumber}`
 
-export function financeStatementCsv(summary: MerchantFinanceSummary) {
+export function financeStatement(summary: MerchantFinanceSummary) {
   const { currency } = summary
   const paidBack = summary.paymentStatuses.find(one => one.status === 'REFUNDED')?.total ?? 0
-  return csvText([
+  return pastedText([
     ['القسم', 'البيان', 'المبلغ', 'العملة', 'الحالة/المرجع', 'التاريخ'],
     // All orders, also those still on their way: the reports call only what was handed over "sales".
     row('ملخص', 'إجمالي قيمة الطلبات', summary.totalSales, currency),

@@ -7,7 +7,7 @@ import { reportRange } from '../reports/report-range'
 import { serverReport } from '../reports/server-report'
 import { buildFinanceSummaryFromOrders, invoicesFromOrders, paymentsFromOrders } from './finance-from-orders'
 import { MerchantFinanceSummary } from './finance-models'
-import { financeStatementCsv } from './finance-statement'
+import { financeStatement } from './finance-statement'
 
 /** A store's money is worked out from its orders. */
 export class MerchantFinanceRepository extends MerchantMarketRepository {
@@ -39,8 +39,8 @@ export class MerchantFinanceRepository extends MerchantMarketRepository {
     return invoicesFromOrders(await this.orders.getMerchantOrders())
   }
 
-  async getMerchantFinanceStatementCsv() {
-    return financeStatementCsv(await this.getMerchantFinanceSummary())
+  async getMerchantFinanceStatement() {
+    return financeStatement(await this.getMerchantFinanceSummary())
   }
 }
 

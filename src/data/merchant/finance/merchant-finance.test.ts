@@ -6,7 +6,7 @@ import { MerchantOrderModel } from '../orders/merchant-order'
 import { MerchantReportsRepository } from '../reports/merchant-reports-repository'
 import { buildFinanceSummaryFromOrders, invoicesFromOrders } from './finance-from-orders'
 import { MerchantFinanceSummary, MerchantInvoice } from './finance-models'
-import { financeStatementCsv } from './finance-statement'
+import { financeStatement } from './finance-statement'
 import { MerchantBankAccountsRepository } from './merchant-bank-accounts-repository'
 import { MerchantCouponsRepository } from './merchant-coupons-repository'
 import { MerchantFinanceRepository } from './merchant-finance-repository'
@@ -24,7 +24,7 @@ test('the small store: three orders paid with 74,900, two still to be paid with 
   })
   expect([summary.totalSales, summary.invoiceTotal, summary.netSales]).toEqual([92_400, 92_400, 87_000])
   expect(sumOf(summary.ledger, one => one.amount)).toBe(74_900 - 5400)
-  expect(await finance.getMerchantFinanceStatementCsv()).toContain('"ملخص","مدفوعات محصلة","74900","YER","",""')
+  expect(await finance.getMerchantFinanceStatement()).toContain('"ملخص"\t"مدفوعات محصلة"\t"74900"\t"YER"\t""\t""')
 })
 
 test('money given back is one figure in finance, reports and returns, and grows only once finance has paid', async () => {
@@ -88,7 +88,7 @@ test('the price of a part that came back stands beside what was paid, in ledger 
     order({ paymentStatus: 'PAID', refundedAmount: 40, orderNumber: '42' }),
   ])
   expect([summary.collected, summary.netSales, ...summary.ledger.map(one => one.amount)]).toEqual([100, 60, 100, -40])
-  expect(financeStatementCsv(summary)).toContain('"ملخص","أُعيد إلى العملاء","40"')
+  expect(financeStatement(summary)).toContain('"ملخص"\t"أُعيد إلى العملاء"\t"40"')
 })
 
 test('every invoice has a number and its branch, also that of an order without one of its own', () => {
@@ -125,8 +125,8 @@ test('the statement rounds amounts, doubles quotes and runs no formula', () => {
   const recentInvoices = [
     MerchantInvoice.fromMap({ number: '=1', customerName: 'a"b', total: 1234.5, status: 'settled' }),
   ]
-  const lines = financeStatementCsv({ ...MerchantFinanceSummary.empty(), recentInvoices }).split('\n')
-  expect(lines.slice(6)).toEqual([`"فاتورة","'=1 - a""b","1235","YER","مدفوع / طلب",""`])
+  const lines = financeStatement({ ...MerchantFinanceSummary.empty(), recentInvoices }).split('\n')
+  expect(lines.slice(6)).toEqual([`"فاتورة"\t"'=1 - a""b"\t"1235"\t"YER"\t"مدفوع / طلب"\t""`])
 })
 
 test('coupons and payout accounts are sent trimmed, without their blank fields, and read back', async () => {

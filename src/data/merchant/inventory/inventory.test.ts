@@ -160,6 +160,7 @@ test.each([
     { type: 'IN', note: 'مورد مختلف', createdBy: 17 },
     { label: 'إضافة كمية', performer: 'النظام' },
   ],
+  [{ type: 'IN', quantity: 12, note: 'بدل التالف من الوكيل' }, { label: 'إضافة كمية' }],
   [
     { type: 'OUT', note: 'تلف', performedByName: ' ', performedBy: { name: ' Ali ' } },
     { label: 'تالف', performer: 'Ali' },

@@ -29,8 +29,8 @@ export function movementKindOf(movement: Movement): MovementKind {
 
   if (is('SALE', 'SELL', 'ORDER_DELIVERED', 'ORDER_SOLD') || says(/order delivered/i)) return 'sold'
   if (isOfOrder(movement) && change < 0) return 'sold'
-  // "مختلف" (different) ends in the word for damage.
-  if (is(...damageTypes) || says(/damage|waste|scrap|تالف|(?:^|[^خ])تلف/i)) return 'damaged'
+  // What comes in may replace something damaged. "مختلف" (different) ends in the word for damage.
+  if (is(...damageTypes) || (change <= 0 && says(/damage|waste|scrap|تالف|(?:^|[^خ])تلف/i))) return 'damaged'
   if (is('ISSUE', 'DEDUCT', 'DECREASE', 'OUT', 'STOCK_OUT')) return 'issued'
   if (is('ADD', 'INCREASE', 'IN', 'STOCK_IN', 'INITIAL_STOCK')) return 'added'
   if (is('TRANSFER', 'TRANSFER_OUT', 'TRANSFER_IN')) return 'transferred'

@@ -134,9 +134,12 @@ test('overdue orders come first, finished ones last and newest first', () => {
   expect([...sorted].reverse().sort((one, other) => compareOrdersSmart(one, other, now))).toEqual(sorted)
 })
 
-test('the invoice text rounds, and ends every line', () => {
-  const text = buildInvoiceText(read({ number: 'A-1', items: [{ name: 'فلتر', qty: 1, price: 12.6 }] }))
-  expect(text).toMatch(/^فاتورة طلب A-1\n[\s\S]*\n-{21}\nفلتر ×1 = 13 YER\n-{21}\nالإجمالي: 13 YER\n$/)
+test('the invoice text rounds, ends every line, and says what lies between its parts and its total', () => {
+  const items = [{ name: 'فلتر', qty: 1, price: 12.6 }]
+  const text = buildInvoiceText(read({ number: 'A-1', items, deliveryFee: 20, discount: 2 }))
+  expect(text).toMatch(
+    /^فاتورة طلب A-1\n[\s\S]*\n-{21}\nفلتر ×1 = 13 YER\n-{21}\nالخصم: 2 YER\nرسوم التوصيل: 20 YER\nالإجمالي: 31 YER\n$/,
+  )
 })
 
 test('a branch is offered once, and holds the orders that reach it by either id, by name or through a listing', () => {

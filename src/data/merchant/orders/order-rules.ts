@@ -1,3 +1,4 @@
+import { chargeLines } from '@/core/format/charges'
 import { formatMoney } from '@/core/format/number'
 import { toCode } from '@/core/read/read'
 import { appAge, isSameLocalDay } from '@/core/time/time'
@@ -146,6 +147,7 @@ export function buildInvoiceText(order: Order) {
     separator,
     ...order.items.map(item => `${item.productName} ×${item.quantity} = ${formatMoney(item.total, order.currency)}`),
     separator,
+    ...chargeLines({ ...order, discount: order.discountAmount }),
     `الإجمالي: ${formatMoney(order.total, order.currency)}`,
     '',
   ].join('\n')

@@ -1,4 +1,4 @@
-import { toXls } from '@/core/exports/sheets'
+import { escapeHtml, toXls } from '@/core/exports/sheets'
 import { toPdf } from '@/core/exports/to-pdf'
 import { formatDate } from '@/core/time/time'
 import { collectionOf, type FinanceRecord, moneyOf } from './finance-record'
@@ -32,24 +32,31 @@ export const workshopReportRows = (report: WorkshopReport) => [
   ...sectionsOf(report).flatMap(({ columns, rows }) => [[], columns, ...rows]),
 ]
 
-export const buildWorkshopReportExcel = (report: WorkshopReport) =>
+/** `scope` are lines that say which branch and which days the figures are of. */
+export const buildWorkshopReportExcel = (report: WorkshopReport, scope: string[] = []) =>
   toXls(workshopReportRows(report), {
     opening: [
       '<html><head><meta charset="UTF-8"><style>body{font-family:Tahoma,Arial;direction:rtl}table{border-collapse:collapse;width:100%}th,td{border:1px solid #ccc;padding:8px;text-align:right}th{font-weight:bold}</style></head><body>',
-      `<h2>${reportTitle}</h2><table>`,
+      `<h2>${reportTitle}</h2>`,
+      ...scope.map(line => `<p>${escapeHtml(line)}</p>`),
+      '<table>',
     ],
   })
 
-export function buildWorkshopReportPdf(report: WorkshopReport, now = new Date()) {
+export function buildWorkshopReportPdf(report: WorkshopReport, scope: string[]) {
   const tables = [{ columns: indicatorTitles, rows: indicatorRows(report) }, ...sectionsOf(report)]
   return toPdf({
     title: reportTitle,
-    head: { title: reportTitle, lines: [`تاريخ التصدير: ${timeOf(now)}`] },
+    head: { title: reportTitle, lines: [...scope, `تاريخ التصدير: ${timeOf(new Date())}`] },
     blocks: tables.map(table => ({ kind: 'table', ...table })),
   })
 }
 
-export function buildWorkshopInvoicePdf(invoice: FinanceRecord, repair?: Parameters<typeof collectionOf>[1]) {
+export function buildWorkshopInvoicePdf(
+  invoice: FinanceRecord,
+  workshopName: string,
+  repair?: Parameters<typeof collectionOf>[1],
+) {
   const { paid, balance } = collectionOf(invoice, repair)
   const title = 'برنتوفا - فاتورة ورشة'
   const money = (amount: string) => moneyOf(invoice, amount || '0')
@@ -67,7 +74,8 @@ export function buildWorkshopInvoicePdf(invoice: FinanceRecord, repair?: Paramet
     ['تاريخ الإصدار', timeOf(invoice.issuedAt)],
     ['تاريخ الدفع', timeOf(invoice.paidAt)],
   ].map(([label, value]) => [label, value || '—'])
-  return toPdf({ title, head: { title }, blocks: [{ kind: 'table', columns: ['البيان', 'القيمة'], rows }] })
+  const head = { title, lines: [!!workshopName && `الورشة: ${workshopName}`] }
+  return toPdf({ title, head, blocks: [{ kind: 'table', columns: ['البيان', 'القيمة'], rows }] })
 }
 
 export const invoiceFileName = ({ invoiceNumber, id }: FinanceRecord) =>

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { csvText } from '@/core/exports/sheets'
+import { pastedText } from '@/core/exports/sheets'
 import { merchantInventoryQuery } from '@/data/merchant/inventory/inventory-queries'
 import { branchNameOf, codeOf, freeOf, stockStatus } from '@/data/merchant/inventory/stock-rules'
 import type { MerchantListingModel } from '@/data/merchant/listings/merchant-listing'
@@ -29,8 +29,8 @@ const tabs = [
   { value: 'stocktake', label: 'الجرد', icon: ChecklistIcon },
 ] as const
 
-const stockCsv = (listings: readonly MerchantListingModel[]) =>
-  csvText([
+const stockText = (listings: readonly MerchantListingModel[]) =>
+  pastedText([
     ['المنتج', 'SKU', 'الفرع', 'المخزون', 'المحجوز', 'المتاح للبيع', 'الحالة'],
     ...listings.map(one => [
       one.title,
@@ -105,7 +105,9 @@ export function MerchantInventoryPage() {
           <AppIconButton
             icon={DownloadIcon}
             label="تصدير CSV"
-            onPress={page.data && (() => copyAndSay(stockCsv(stock.found), 'تم نسخ بيانات المخزون بصيغة CSV'))}
+            onPress={
+              page.data && (() => copyAndSay(stockText(stock.found), 'تم نسخ بيانات المخزون ويمكن لصقها في Excel'))
+            }
           />
         )
       }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { MerchantReportsRepository } from '@/data/merchant/reports/merchant-reports-repository'
 import { signedInAs } from '@/data/sandbox.fixture'
+import { reportDate } from './report-labels'
 import { reportDocument } from './report-pdf'
 import { buildReportExcel, reportRows } from './report-sheet'
 
@@ -31,7 +32,7 @@ test("spreadsheet and PDF say the small store's sums, and no stock where it coul
     expect(pdf).toContain(text)
 })
 
-test("a branch's exports name it, and do not say that it had no orders when those could not be read", async () => {
+test("a branch's exports name it and its days, and do not say that it had no orders when those could not be read", async () => {
   const { api, control } = await signedInAs('merchantOwner')
   await control({ fail: { path: '/merchant/orders', status: 500, times: 9 } })
   const report = await new MerchantReportsRepository(api).getMerchantReport({ ...lastWeeks, branchId: '112' })
@@ -39,5 +40,7 @@ test("a branch's exports name it, and do not say that it had no orders when thos
   const pdf = JSON.stringify(reportDocument(report, 'sales', { storeName: 'النور', branchName: 'حدة' }, new Date()))
   expect(pdf).toContain('المتجر: النور - حدة')
   expect(pdf).not.toContain('لا توجد حالات')
-  expect(new TextDecoder().decode(buildReportExcel(report, 'overview', 'حدة'))).toContain('الفرع: حدة')
+  const sheet = new TextDecoder().decode(buildReportExcel(report, 'overview', 'حدة'))
+  expect(sheet).toContain('الفرع: حدة')
+  expect(sheet).toContain(`الفترة: ${reportDate(lastWeeks.dateFrom)} - ${reportDate(lastWeeks.dateTo)}`)
 })

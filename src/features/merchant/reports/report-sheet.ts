@@ -4,7 +4,7 @@ import { formatDay } from '@/core/time/dates'
 import { formatDate } from '@/core/time/time'
 import type { MerchantReportModel } from '@/data/merchant/reports/merchant-report'
 import type { ReportType } from '@/data/merchant/reports/merchant-reports-repository'
-import { failedSourcesText, isStockKnown } from './report-labels'
+import { failedSourcesText, isStockKnown, periodLabel } from './report-labels'
 
 const titles: Record<ReportType, string> = {
   overview: 'التقرير العام',
@@ -80,6 +80,7 @@ export function buildReportExcel(report: MerchantReportModel, type: ReportType, 
       '</style></head><body>',
       `<div class="title">برنتوفا - ${escapeHtml(reportTypeTitle(type))}</div>`,
       `<div class="sub">تاريخ التصدير: ${formatDate(new Date(), 'yyyy-MM-ddTHH:mm:ss')}</div>`,
+      `<div class="sub">الفترة: ${periodLabel(report)}</div>`,
       ...(branchName ? [`<div class="sub">الفرع: ${escapeHtml(branchName)}</div>`] : []),
       ...(failed ? [`<div class="sub">${failed}</div>`] : []),
       '<table>',

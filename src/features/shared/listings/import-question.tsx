@@ -21,7 +21,11 @@ export function priceText(row: ReviewedRow) {
 }
 
 export const doubtOf = (row: ReviewedRow) =>
-  (row.isThere && 'موجود في هذا الفرع') || (row.isCheap && `هل تقصد ${money((priceIn(row) ?? 0) * 1000)}؟`) || ''
+  (row.isThere && 'موجود في هذا الفرع') ||
+  (row.isShortened && `رقم القطعة ناقص: ${row.partNumber}`) ||
+  (row.isRepeated && 'مكرر في الملف') ||
+  (row.isCheap && `هل تقصد ${money((priceIn(row) ?? 0) * 1000)}؟`) ||
+  ''
 
 /** Whether a file's products go on sale at once is for the server to say. */
 export const draftsWait = 'ما كان منها مسودة لا يراه العملاء حتى تنشره من صفحة المنتجات.'
@@ -60,6 +64,7 @@ function Rows({ job, branchName, knowsBranch, rows }: ImportReview) {
   const opens = useOpens()
   const twins = rows.filter(row => row.isThere)
   const cheap = rows.filter(row => row.isCheap)
+  const shortened = rows.filter(row => row.isShortened)
   const doubtful = rows.filter(doubtOf)
   return (
     <div className="grid grid-cols-1 gap-3">
@@ -80,6 +85,11 @@ function Rows({ job, branchName, knowsBranch, rows }: ImportReview) {
       {twins.length > 0 && (
         <AppNotice tone="danger">
           {`موجود في هذا الفرع من قبل: ${products(twins)}. احذف صفوف المكرر من الملف وارفعه من جديد، ليُضاف الباقي وحده.`}
+        </AppNotice>
+      )}
+      {shortened.length > 0 && (
+        <AppNotice tone="warning">
+          {`اختصر Excel رقم القطعة، فضاع باقيه: ${products(shortened)}. اجعل العمود نصًا، واكتب الأرقام كاملة، وارفع الملف من جديد.`}
         </AppNotice>
       )}
       {cheap.length > 0 && (

@@ -1,4 +1,5 @@
 import { formatDay } from '@/core/time/dates'
+import { workshopBranchesQuery } from '@/data/workshop/operations/operations-queries'
 import type { WorkshopReport } from '@/data/workshop/sections/report'
 import { workshopReportQuery } from '@/data/workshop/sections/sections-queries'
 import { buildWorkshopReportExcel, buildWorkshopReportPdf } from '@/data/workshop/sections/workshop-reports-export'
@@ -20,13 +21,19 @@ const formats = [
 
 export function WorkshopReportsPage() {
   const filters = useFilters('workshop-reports', { branchId: '', from: '', to: '' })
-  const page = usePageData(workshopReportQuery({ ...filters.values, ...daysOf(filters.values) }))
+  const { from, to } = daysOf(filters.values)
+  const page = usePageData(workshopReportQuery({ ...filters.values, from, to }))
+  const branches = usePageData(workshopBranchesQuery())
+  const { branchId } = filters.values
+  const branch = branches.data?.find(one => one.id === branchId)?.name ?? (branchId || 'كل الفروع المسموحة')
+  const days = [from && `من ${from}`, to && `إلى ${to}`].filter(Boolean).join(' ')
+  const scope = [`الفرع: ${branch}`, `الفترة: ${days || 'كل الفترات'}`]
   const { data: report } = page
 
   const exportReport = useExport(
     async (format: string, shown: WorkshopReport) => ({
       name: `workshop-report-${formatDay(new Date())}.${format}`,
-      bytes: format === 'pdf' ? await buildWorkshopReportPdf(shown) : buildWorkshopReportExcel(shown),
+      bytes: format === 'pdf' ? await buildWorkshopReportPdf(shown, scope) : buildWorkshopReportExcel(shown, scope),
     }),
     {
       done: name => `تم تصدير التقرير: ${name}`,

@@ -1,3 +1,4 @@
+import { chargeLines } from '@/core/format/charges'
 import { formatMoney, formatNumber } from '@/core/format/number'
 import { UserFacingError } from '@/core/http/api-exception'
 import { friendlyDate } from '@/data/orders/order-date'
@@ -120,6 +121,7 @@ const invoiceText = (invoice: InvoiceBundle) =>
       line => `- ${line.productName}: ${line.quantity} × ${formatNumber(line.unitPrice)} = ${formatNumber(line.total)}`,
     ),
     '---',
+    ...chargeLines(invoice),
     `الإجمالي: ${formatMoney(invoice.total, invoice.currency)}`,
     '',
   ].join('\n')

@@ -1,3 +1,4 @@
+import { chargeLines } from '@/core/format/charges'
 import { formatMoney } from '@/core/format/number'
 import type { MerchantInvoice } from '@/data/merchant/finance/finance-models'
 import { merchantFinanceStatusLabel } from '@/data/merchant/finance/finance-status'
@@ -14,6 +15,7 @@ export function copyInvoice({ items, currency, ...invoice }: MerchantInvoice) {
     `الإجمالي: ${formatMoney(invoice.total, currency)}`,
     ...(items.length ? ['المنتجات:'] : []),
     ...items.map(line => `- ${line.productName} × ${line.quantity} = ${formatMoney(line.total, currency)}`),
+    ...(items.length ? chargeLines({ ...invoice, currency }) : []),
   ]
   return copyAndSay(lines.join('\n'), 'تم نسخ الفاتورة')
 }

@@ -30,8 +30,8 @@ export function CopyStatementButton() {
     const isHere = watchPage()
     setBusy(true)
     try {
-      if (!(await copyText(merchantFinanceRepository.getMerchantFinanceStatementCsv()))) throw new Error('تعذر النسخ')
-      if (isHere()) showSnack('تم نسخ كشف CSV ويمكن لصقه في Excel', { tone: 'success' })
+      if (!(await copyText(merchantFinanceRepository.getMerchantFinanceStatement()))) throw new Error('تعذر النسخ')
+      if (isHere()) showSnack('تم نسخ الكشف ويمكن لصقه في Excel', { tone: 'success' })
     } catch (error) {
       if (isHere()) showSnack(`تعذر تصدير كشف الحساب: ${UserFacingError.message(error)}`, { tone: 'danger' })
     }

@@ -1,6 +1,7 @@
 import type { PdfDocument, PdfTone } from '@/core/exports/pdf-document'
 import type { SheetRows } from '@/core/exports/sheets'
 import { toPdf } from '@/core/exports/to-pdf'
+import { formatDay } from '@/core/time/dates'
 import { formatDate } from '@/core/time/time'
 import {
   changeText,
@@ -48,7 +49,8 @@ export function movementsSheet(movements: readonly DescribedMovement[]): SheetRo
       movement.performer,
       movement.reference,
       movement.note,
-      dayOf(movement.createdAt),
+      // Where Windows writes the month first, 06-12 would become the 12th of June.
+      formatDay(movement.createdAt),
       clockOf(movement.createdAt),
     ])
   return [
