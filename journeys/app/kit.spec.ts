@@ -71,7 +71,7 @@ test('a list is a table when wide: it sorts, its head stays, its actions keep th
   await expect(table.getByRole('columnheader', { name: 'المتجر' })).toBeInViewport()
 
   const address = await row.getByRole('link').first().getAttribute('href')
-  await row.getByRole('cell').nth(4).click()
+  await row.getByRole('cell').nth(3).click()
   await expect(page).toHaveURL(address ?? '')
 })
 

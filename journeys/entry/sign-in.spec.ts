@@ -66,7 +66,7 @@ test('a code whose answer is lost still signs in when it is pressed again', asyn
   await page.getByLabel('رمز التحقق').fill(code)
   await control({ failAfterWrite: { path: '/auth/login/verify-device-otp', status: 504 } })
   await page.getByRole('button', { name: 'تأكيد' }).click()
-  await expect(page.getByRole('status').filter({ hasText: /./ })).toBeVisible()
+  await expect(page.getByRole('alert')).toBeVisible()
   await page.getByRole('button', { name: 'تأكيد' }).click()
   await expect(page).toHaveURL('/marketplace')
 })

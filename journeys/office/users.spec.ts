@@ -56,7 +56,7 @@ test('a user is blocked though the answer is lost, and a deletion names first wh
 
   const chooseDeletion = async () => {
     await page.getByRole('main').getByRole('button', { name: 'المزيد' }).click()
-    await page.getByRole('dialog').getByText('حذف').click()
+    await page.getByRole('dialog').getByText('حذف', { exact: true }).click()
   }
   await chooseDeletion()
   await expect(page.getByRole('dialog')).toContainText('أحمد سالم المقطري')

@@ -82,7 +82,7 @@ test('a branch manager invites a colleague once, takes back a half-saved change,
   await sheet.getByLabel('الحالة').selectOption({ label: 'موقوف' })
   await control({ fail: { path: '/organizations/*/employees/*/status', status: 403 } })
   await button(sheet, 'حفظ التعديلات').click()
-  await expect(sheet.getByRole('alert')).toContainText('ليس لديك صلاحية لإدارة الموظفين')
+  await expect(sheet.getByText('ليس لديك صلاحية لإدارة الموظفين')).toBeVisible()
   await right.check()
   await button(sheet, 'حفظ التعديلات').click()
   await expect(labelled(page, name)).toContainText('موقوف')

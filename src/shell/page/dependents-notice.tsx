@@ -16,24 +16,21 @@ interface DependentsNoticeProps<Data> {
  */
 export function DependentsNotice<Data>({ of, what, children: textOf }: DependentsNoticeProps<Data>) {
   const { data, error, loading, reloading, reload } = of
-  if (data !== undefined) {
-    const text = textOf(data)
-    return (
-      text && (
-        <AppNotice live tone="warning" className="col-span-full">
-          {text}
-        </AppNotice>
-      )
-    )
-  }
-  if (error) {
-    return (
-      <div className="col-span-full *:mb-0">
-        <StaleNotice message={`تعذر التحقق من ${what}. راجعها قبل المتابعة.`} onRetry={reload} retrying={reloading} />
-      </div>
-    )
-  }
-  return loading && <StillLooking for={what} />
+  const isKnown = data !== undefined
+  const text = isKnown && textOf(data)
+  if (isKnown ? !text : !error && !loading) return null
+  return (
+    // It stands there before the answer comes: not every screen reader reads out a new one that comes with its text.
+    <div role="status" className="col-span-full">
+      {text && <AppNotice tone="warning">{text}</AppNotice>}
+      {!isKnown && error && (
+        <div className="*:mb-0">
+          <StaleNotice message={`تعذر التحقق من ${what}. راجعها قبل المتابعة.`} onRetry={reload} retrying={reloading} />
+        </div>
+      )}
+      {!isKnown && !error && <StillLooking for={what} />}
+    </div>
+  )
 }
 
 /** Also in place of a notice whose own code is still on its way. */

@@ -118,6 +118,7 @@ export function FormDialog<Values extends object, Result>(props: FormDialogProps
       kind={kind}
       wide={wide}
       title={props.title}
+      text={props.message && <div className="mb-4 whitespace-pre-line text-muted">{isolate(props.message)}</div>}
       onDismiss={leave}
       onSubmit={submit}
       actions={
@@ -144,7 +145,6 @@ export function FormDialog<Values extends object, Result>(props: FormDialogProps
         </>
       }
     >
-      {props.message && <div className="mb-4 whitespace-pre-line text-muted">{isolate(props.message)}</div>}
       <div className={cx('grid min-w-0 grid-cols-1 gap-4', wide && 'sm:grid-cols-2')}>
         <SaveForm of={save}>{props.children}</SaveForm>
       </div>

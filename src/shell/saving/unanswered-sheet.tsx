@@ -23,19 +23,24 @@ export function UnansweredSheet(props: UnansweredSheetProps) {
     <AppDialog
       title={isForm ? 'لم يصل تأكيد الحفظ بعد' : 'لم يصل الرد بعد'}
       kind="sheet"
+      text={
+        <>
+          <p>
+            {canAsk
+              ? `${sent}، ونتحقق الآن من النتيجة.`
+              : `${sent}. اضغط «${confirm}» للإرسال مرة أخرى ومعرفة النتيجة.`}
+          </p>
+          {stands !== undefined && <Standing name={stands} />}
+          <p className="mt-3 text-muted">إن خرجت الآن فراجع {lookIn} قبل أن تعيد المحاولة.</p>
+        </>
+      }
       actions={
         <>
           <AppButton label={confirm} busy={isAsking} onPress={onConfirm} autoFocus />
           <AppButton label="الخروج دون انتظار" tone="ghost" onPress={onLeave} />
         </>
       }
-    >
-      <p>
-        {canAsk ? `${sent}، ونتحقق الآن من النتيجة.` : `${sent}. اضغط «${confirm}» للإرسال مرة أخرى ومعرفة النتيجة.`}
-      </p>
-      {stands !== undefined && <Standing name={stands} />}
-      <p className="mt-3 text-muted">إن خرجت الآن فراجع {lookIn} قبل أن تعيد المحاولة.</p>
-    </AppDialog>
+    />
   )
 }
 
@@ -60,16 +65,19 @@ export function WasItSavedSheet({ lookIn, stands, onKeep, onDrop }: WasItSavedPr
     <AppDialog
       title="هل حُفظ ما كتبته؟"
       kind="sheet"
+      text={
+        <>
+          <p>أُرسل في المرة السابقة ولم يصل الرد، ولا نستطيع معرفة النتيجة.</p>
+          {stands !== undefined && <Standing name={stands} />}
+          {lookIn && <p className="mt-3 text-muted">راجع {lookIn} قبل أن تعيد إرساله.</p>}
+        </>
+      }
       actions={
         <>
           <AppButton label="الاحتفاظ بما كتبته" onPress={onKeep} autoFocus />
           <AppButton label="حُفظ، إزالة ما كتبته" tone="ghost" onPress={onDrop} />
         </>
       }
-    >
-      <p>أُرسل في المرة السابقة ولم يصل الرد، ولا نستطيع معرفة النتيجة.</p>
-      {stands !== undefined && <Standing name={stands} />}
-      {lookIn && <p className="mt-3 text-muted">راجع {lookIn} قبل أن تعيد إرساله.</p>}
-    </AppDialog>
+    />
   )
 }

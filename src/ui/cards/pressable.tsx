@@ -38,7 +38,8 @@ export function Pressable({ onPress, href, label, selected, className, children,
     // biome-ignore lint/a11y/useKeyWithClickEvents: keys reach that button
     <div
       {...rest}
-      {...(label && !isPressable && { role: 'group', 'aria-label': label })}
+      // Its buttons say what they do, and the group to what. A card to be chosen holds none.
+      {...(label && !(isPressable && selected !== undefined) && { role: 'group', 'aria-label': label })}
       id={id}
       onClick={event => {
         const control = clickedControl(event)

@@ -2,7 +2,7 @@ import { type ReactNode, useId, useLayoutEffect, useRef } from 'react'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { restSteps } from '@/ui/buttons/step-rest'
 import { cx } from '@/ui/cx'
-import { raiseSnack } from '@/ui/feedback/snack'
+import { SnackHost } from '@/ui/feedback/snack'
 import { isolate } from '@/ui/text/isolate'
 import CloseIcon from '~icons/material-symbols/close-rounded'
 import { holdFoot } from './hold-foot'
@@ -11,9 +11,11 @@ import { shieldLastPress } from './shield'
 
 interface AppDialogProps {
   title: ReactNode
+  /** Above the content. It is read out with the title, because the focus goes past it to a field or button. */
+  text?: ReactNode
   /** Called on Escape, on a tap outside, when a sheet is pulled down, and by the close button; without it, none of these closes. */
   onDismiss?: () => void
-  children: ReactNode
+  children?: ReactNode
   /** Buttons that stay in sight below the content; the main one first. */
   actions?: ReactNode
   /** `dialog` asks one thing in the middle; `sheet` comes up from the lower edge on a phone; `page` fills the screen. */
@@ -76,13 +78,13 @@ export function AppDialog(props: AppDialogProps) {
   const pressedOutside = useRef(false)
   const pullDown = usePullDown(dialog, onDismiss)
   const titleId = useId()
+  const textId = useId()
 
   // Closed while it still stands in the page, or the focus does not return to where it was.
   useLayoutEffect(() => {
     const element = dialog.current
     element?.showModal()
     if (element) shieldLastPress(element)
-    raiseSnack()
     return () => {
       element?.close()
       restSteps()
@@ -121,6 +123,7 @@ export function AppDialog(props: AppDialogProps) {
           !actions && 'pb-[max(1.25rem,env(safe-area-inset-bottom))]',
         )}
       >
+        {props.text && <div id={textId}>{props.text}</div>}
         {children}
       </div>
       {actions && (
@@ -137,6 +140,7 @@ export function AppDialog(props: AppDialogProps) {
     <dialog
       ref={dialog}
       aria-labelledby={titleId}
+      aria-describedby={props.text ? textId : undefined}
       // What it holds may have changed since it was drawn.
       onKeyDown={() => letKeyboardScroll(scrolling.current)}
       onCancel={event => {
@@ -178,6 +182,7 @@ export function AppDialog(props: AppDialogProps) {
       ) : (
         <div className={column}>{content}</div>
       )}
+      <SnackHost />
     </dialog>
   )
 }

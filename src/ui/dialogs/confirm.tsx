@@ -23,6 +23,12 @@ function Confirm(props: ConfirmProps & Asked<true>) {
   return (
     <AppDialog
       title={title}
+      text={
+        <div className="grid gap-3">
+          <div className="whitespace-pre-line">{isolate(message)}</div>
+          {dependents}
+        </div>
+      }
       onDismiss={() => answer()}
       actions={
         <>
@@ -38,12 +44,7 @@ function Confirm(props: ConfirmProps & Asked<true>) {
           {cancelLabel && <AppButton label={cancelLabel} outlined onPress={() => answer()} autoFocus={danger} />}
         </>
       }
-    >
-      <div className="grid gap-3">
-        <div className="whitespace-pre-line">{isolate(message)}</div>
-        {dependents}
-      </div>
-    </AppDialog>
+    />
   )
 }
 

@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useLayoutEffect, useRef } from 'react'
 import { create } from 'zustand'
 import { cx } from '@/ui/cx'
 import { isolate } from '@/ui/text/isolate'
@@ -6,19 +6,23 @@ import { isolate } from '@/ui/text/isolate'
 export type SnackTone = 'neutral' | 'success' | 'danger'
 
 interface Snack {
-  id: number
+  saidAt: number
   text: string
   tone: SnackTone
   action?: { label: string; onPress: () => void }
 }
 
-const useSnack = create<{ current: Snack | null }>(() => ({ current: null }))
-let count = 0
+const useSnack = create<{ current: Snack | null; hosts: readonly object[] }>(() => ({ current: null, hosts: [] }))
+let newest = 0
 
 /** One short message over the top bar, above every page and dialog; a newer one takes its place. */
 export function showSnack(text: string, { tone = 'neutral', action }: Partial<Pick<Snack, 'tone' | 'action'>> = {}) {
-  count += 1
-  useSnack.setState({ current: { id: count, text, tone, action } })
+  const saidAt = performance.now()
+  newest = saidAt
+  const show = (current: Snack | null) => newest === saidAt && useSnack.setState({ current })
+  // A dialog that closes with its work would take the message along, and it would be read out twice.
+  setTimeout(show, 150, { saidAt, text, tone, action })
+  setTimeout(show, Math.max(4000, text.length * 70), null)
 }
 
 const tones: Record<SnackTone, string> = {
@@ -27,56 +31,51 @@ const tones: Record<SnackTone, string> = {
   danger: 'bg-danger text-surface',
 }
 
-/** Shown anew, so that it lies above a dialog that opened since. */
-export function raiseSnack() {
-  const host = document.getElementById('snack')
-  // Unlike `hidePopover()`, it never throws for one that is hidden: old browsers do.
-  host?.togglePopover?.(false)
-  if (useSnack.getState().current) host?.togglePopover?.(true)
-}
+const raise = (message: HTMLElement | null) => message?.showPopover?.()
 
+/**
+ * Stands beside the pages and in every dialog. The topmost shows the message: what lies outside an open dialog can be
+ * neither heard nor pressed.
+ */
 export function SnackHost() {
-  const snack = useSnack(state => state.current)
+  const host = useRef(null)
+  const snack = useSnack(({ hosts, current }) => (hosts.at(-1) === host ? current : null))
 
-  useEffect(() => {
-    if (!snack) return
-    raiseSnack()
-    const timer = setTimeout(
-      () => useSnack.setState(now => (now.current === snack ? { current: null } : now)),
-      Math.max(4000, snack.text.length * 70),
-    )
-    return () => clearTimeout(timer)
-  }, [snack])
+  useLayoutEffect(() => {
+    useSnack.setState(({ hosts }) => ({ hosts: [...hosts, host] }))
+    return () => useSnack.setState(({ hosts }) => ({ hosts: hosts.filter(one => one !== host) }))
+  }, [])
 
   return (
-    <div
-      id="snack"
-      popover="manual"
-      // Up there it hides no button of the page, and presses go through it to those of the bar.
-      className="pointer-events-none fixed inset-x-0 top-0 z-50 m-0 w-full overflow-visible border-0 bg-transparent px-4 pt-[env(safe-area-inset-top)] print:hidden"
-    >
-      <div role="status" aria-live="polite">
-        {snack && (
-          <div
-            key={snack.id}
-            className={cx(
-              'mx-auto mt-1 flex w-fit max-w-[34rem] animate-enter items-center gap-4 rounded-field px-4 py-3 font-medium shadow-float',
-              tones[snack.tone],
-            )}
-          >
-            <span className="min-w-0 whitespace-pre-line">{isolate(snack.text)}</span>
-            {snack.action && (
-              <button
-                type="button"
-                className="pointer-events-auto -my-2 min-h-11 shrink-0 font-bold underline"
-                onClick={snack.action.onPress}
-              >
-                {snack.action.label}
-              </button>
-            )}
-          </div>
-        )}
+    snack && (
+      <div
+        key={snack.saidAt}
+        ref={raise}
+        id="snack"
+        popover="manual"
+        // Only an alert is read out when it comes with its text; not again when a dialog opens below it.
+        role={performance.now() - snack.saidAt < 1000 ? 'alert' : undefined}
+        // Up there it hides no button of the page, and presses go through it to those of the bar.
+        className="pointer-events-none fixed inset-x-0 top-0 z-50 m-0 w-full overflow-visible border-0 bg-transparent px-4 pt-[env(safe-area-inset-top)] print:hidden"
+      >
+        <div
+          className={cx(
+            'mx-auto mt-1 flex w-fit max-w-[34rem] animate-enter items-center gap-4 rounded-field px-4 py-3 font-medium shadow-float',
+            tones[snack.tone],
+          )}
+        >
+          <span className="min-w-0 whitespace-pre-line">{isolate(snack.text)}</span>
+          {snack.action && (
+            <button
+              type="button"
+              className="pointer-events-auto -my-2 min-h-11 shrink-0 font-bold underline"
+              onClick={snack.action.onPress}
+            >
+              {snack.action.label}
+            </button>
+          )}
+        </div>
       </div>
-    </div>
+    )
   )
 }

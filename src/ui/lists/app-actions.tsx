@@ -31,7 +31,7 @@ interface AppActionsProps {
 /** What the card that holds the button is called, or the first line of its row. */
 function recordAround(button: Element) {
   const row = button.closest('tr, [data-rows] > *')
-  const name = row?.querySelector<HTMLElement>('td > *, [data-name]')
+  const name = row?.querySelector<HTMLElement>('th > *, [data-name]')
   // biome-ignore lint/performance/useDomNodeTextContent: the text alone does not tell where a line ends
   return row?.ariaLabel || row?.firstElementChild?.ariaLabel || name?.innerText.split('\n')[0]
 }

@@ -208,11 +208,21 @@ function TableRow<Row>({ row, columns, scrolls, href: hrefOf, onOpen, actions }:
         const value = column.cell(row)
         const note = column.note?.(row)
         const content = isBlank(value) ? '—' : isolate(value)
+        // The first cell says to whom the row's buttons do something.
+        const Cell = index ? 'td' : 'th'
         return (
-          <td key={column.title} className={cx(cell, !index && scrolls && 'sticky start-0 z-1 bg-inherit')}>
+          <Cell
+            key={column.title}
+            scope={index ? undefined : 'row'}
+            className={cx(
+              cell,
+              !index && 'text-start font-normal',
+              !index && scrolls && 'sticky start-0 z-1 bg-inherit',
+            )}
+          >
             <div className={cx(wrapping(value), !index && 'font-bold')}>{index ? content : opener(content)}</div>
             {!isBlank(note) && <div className={cx('text-xs text-muted', wrapping(note))}>{isolate(note)}</div>}
-          </td>
+          </Cell>
         )
       })}
       {actions && (

@@ -83,6 +83,10 @@ function MarketSearch({ category }: { category: Category }) {
         cityName={place?.cityName ?? ''}
         categoryName={category.name}
       />
+      {/* The focus stays in the field while the results change below it. */}
+      <p role="status" className="sr-only">
+        {found && !isLoading && `النتائج: ${found.total}`}
+      </p>
       <div className="mt-1">
         {hasCards && problem && <StaleNotice message={problem} onRetry={results.refresh} />}
         {found && hasCards ? (

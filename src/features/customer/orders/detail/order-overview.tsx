@@ -40,14 +40,16 @@ export function JourneyCard({ order }: { order: OrderDetail }) {
           تتحدث الحالة تلقائيًا بدون إعادة تحميل الصفحة.
         </p>
       )}
-      <AppFacts
-        facts={[
-          !order.isCalledOff && ifAny('الجهة المسؤولة الآن', order.responsiblePartyLabel),
-          // What is to be paid, or why nothing may be, stands in a card of its own above.
-          !order.awaitsPayment && ['الخطوة التالية', order.nextStep],
-          !order.isOver && ifAny('موعد التسليم', deliveryDay(order.shipment?.expectedAt ?? '')),
-        ]}
-      />
+      <div role="status">
+        <AppFacts
+          facts={[
+            !order.isCalledOff && ifAny('الجهة المسؤولة الآن', order.responsiblePartyLabel),
+            // What is to be paid, or why nothing may be, stands in a card of its own above.
+            !order.awaitsPayment && ['الخطوة التالية', order.nextStep],
+            !order.isOver && ifAny('موعد التسليم', deliveryDay(order.shipment?.expectedAt ?? '')),
+          ]}
+        />
+      </div>
     </AppPanel>
   )
 }
