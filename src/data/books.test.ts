@@ -8,7 +8,7 @@ import { Day, type Row, type Seen, steps, sum } from './books.fixture'
 // Random days in one store: people do what they may do, in any order. After each step all who read of an order must read
 // the same, and these rules must hold. A fault in the books becomes a rule here first, not a test of its own.
 //
-//   RUNS=10000 SEED=7 npx vitest run sandbox/books
+//   RUNS=10000 SEED=7 npx vitest run data/books
 
 const { RUNS = 60, SEED = 1 } = process.env
 

@@ -7,7 +7,7 @@ import { customerChatRepository } from '@/data/chat/chat-repository'
 import { merchantChatsRepository } from '@/data/merchant/support-tickets/merchant-chats-repository'
 import { inboxKey, notificationCountsQuery } from '@/data/notifications/notification-queries'
 import { every } from '@/data/query/every'
-import { queryClient } from '@/data/query/query-client'
+import { aboutAMinute, queryClient } from '@/data/query/query-client'
 import { appLifecycle } from '@/platform/lifecycle'
 import { chatsHome } from '@/shell/alerts/alert-routes'
 import { noAlerts, useFrameBadges } from '@/shell/frame/frame-badges'
@@ -73,7 +73,7 @@ export class AppAlertCenterController {
   /** The person's roles or organisations have changed, or the live channel. Without that nobody tells of news. */
   follow(auth = this.auth) {
     this.auth = auth
-    const refetchInterval = every(realtimeClient.state === 'connected' ? 60_000 : 20_000)
+    const refetchInterval = every(realtimeClient.state === 'connected' ? aboutAMinute : aboutAMinute / 3)
     this.notifications.setOptions({ ...notificationCountsQuery(auth), refetchInterval })
     this.chats.setOptions({ ...chatUnreadCountQuery(auth), refetchInterval })
   }

@@ -7,10 +7,10 @@ import { keepEqual } from './keep-equal'
 import { sharedReload } from './shared-reload'
 
 /**
- * What is older than this loads anew, in milliseconds. Each phone has a pace of its own: after a restart, or news for
- * everybody, all would else ask together each minute.
+ * In milliseconds. Each phone has a pace of its own: after a restart, or news for everybody, all would else ask together
+ * each minute.
  */
-export const freshFor = 60_000 * (1 - Math.random() / 8)
+export const aboutAMinute = 60_000 * (1 - Math.random() / 8)
 
 /**
  * Everything a page shows of the server. People decide by what they read, and others go on meanwhile: pay, refuse, sell,
@@ -23,7 +23,7 @@ export const queryClient = new QueryClient({
   defaultOptions: {
     queries: {
       retry: false,
-      refetchInterval: query => isToStayTrue(query) && every(freshFor)(query),
+      refetchInterval: query => isToStayTrue(query) && every(aboutAMinute)(query),
       refetchOnWindowFocus: query => isToStayTrue(query) && isOlderThan(5000, query) && 'always',
       refetchOnReconnect: false,
       staleTime: Number.POSITIVE_INFINITY,

@@ -1,6 +1,6 @@
 import type { Query, QueryClient } from '@tanstack/react-query'
 import { ApiException } from '@/core/http/api-exception'
-import { freshFor, mayLast } from '@/data/query/query-client'
+import { aboutAMinute, mayLast } from '@/data/query/query-client'
 import { isMissingFile, whileLineIsLost } from '@/platform/line'
 import { holdErrors } from './hold-errors'
 
@@ -25,7 +25,8 @@ export function loadWhenLineIsBack(client: QueryClient) {
   function note(query: Query) {
     const { data, error, dataUpdatedAt, errorUpdatedAt } = query.state
     // A reload that brings no known news waits for its turn: asked again at once, a busy server refuses twice as many.
-    const canWait = isBusy(error) && !mayLast(query) && errorUpdatedAt - dataUpdatedAt >= freshFor && data !== undefined
+    const canWait =
+      isBusy(error) && !mayLast(query) && errorUpdatedAt - dataUpdatedAt >= aboutAMinute && data !== undefined
     if (query.isActive() && ((isLineLost(error) && !canWait) || isOffline(data))) lost.add(query)
     else lost.delete(query)
 

@@ -57,7 +57,8 @@ export function AppActions({ actions, shown = 2, className = 'flex-wrap' }: AppA
   }
   const buttons = all.slice(0, shown).map(({ danger, onPress, ...action }, index) => (
     <AppButton
-      key={action.label}
+      // biome-ignore lint/suspicious/noArrayIndexKey: a place that offers another step must know it, and rest
+      key={index}
       {...action}
       small
       outlined={danger}

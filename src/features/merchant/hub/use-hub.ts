@@ -26,7 +26,8 @@ const kept = {
   staleTime: 60_000,
   gcTime: Number.POSITIVE_INFINITY,
   refetchOnMount: true,
-  refetchInterval: false,
+  refetchOnWindowFocus: 'always',
+  meta: { lasts: true },
 } as const
 /** What colleagues change without news, in a list that is long. */
 const slow = { every: 300_000 }

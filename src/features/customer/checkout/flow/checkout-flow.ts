@@ -258,7 +258,8 @@ export class CheckoutFlow {
 
   /** It was made for something else. */
   private dropTransfer() {
-    this.set({ reference: '', receipt: null, receiptId: draftFile.keep(null), paidAmount: null })
+    if (this.state.receiptId) draftFile.keep(null)
+    this.set({ reference: '', receipt: null, receiptId: '', paidAmount: null })
   }
 
   private async newsOfLostOrder({ id, hasOthers }: LostOrder, before: CheckoutState): Promise<OrderNews> {
