@@ -23,7 +23,7 @@ import { AppActions, type RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
 import { isolate } from '@/ui/text/isolate'
 import { Joined } from '@/ui/text/joined'
-import { OpenOrders } from '../open-orders'
+import { OngoingTrade } from '../ongoing-trade'
 import { BranchSheet } from './form/branch-sheet'
 import { StoreSheet } from './form/store-sheet'
 import { IntegrationSheet } from './integration-sheet'
@@ -59,7 +59,7 @@ function useStoreActions() {
     const sure = await confirm({
       title: 'حذف متجر',
       message: `هل تريد حذف ${store.title}؟ لا تنفذ هذه العملية إلا إذا كان المتجر تجريبياً أو بدون معاملات مهمة.`,
-      dependents: <OpenOrders stores={[store]} />,
+      dependents: <OngoingTrade stores={[store]} />,
       confirmLabel: 'حذف',
       danger: true,
     })
@@ -78,7 +78,7 @@ function useStoreActions() {
     const question = {
       title: `تعطيل ${title}`,
       message: 'لن يظهر للعملاء ولن يستقبل طلبات جديدة حتى تفعّله من جديد.',
-      dependents: <OpenOrders stores={[store]} />,
+      dependents: <OngoingTrade stores={[store]} />,
       danger: true,
     }
     if (!request.id || request.status !== 'APPROVED')

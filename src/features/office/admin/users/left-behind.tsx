@@ -3,7 +3,7 @@ import type { AdminUser } from '@/data/admin/users/admin-user'
 import { StillLooking } from '@/shell/page/dependents-notice'
 import { lazyPart } from '@/ui/lazy'
 
-const Dependents = lazyPart(async () => (await import('./dependents')).AccountDependents)
+const AccountDependents = lazyPart(async () => (await import('./account-dependents')).AccountDependents)
 
 export interface LeftBehindProps {
   user: AdminUser
@@ -14,6 +14,6 @@ export interface LeftBehindProps {
 /** What hangs on an account, for whoever is about to block or delete it, or to give it another role. */
 export const LeftBehind = (props: LeftBehindProps) => (
   <Suspense fallback={<StillLooking for="المرتبطين بالحساب" />}>
-    <Dependents {...props} />
+    <AccountDependents {...props} />
   </Suspense>
 )

@@ -27,7 +27,7 @@ import { AppSwitchRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 import type { RowAction } from '@/ui/lists/app-actions'
 import { useWide } from '@/ui/use-wide'
-import { OpenOrders } from '../open-orders'
+import { OngoingTrade } from '../ongoing-trade'
 import { DocumentReader } from './documents'
 import { statusLook, typeLabel } from './labels'
 import { PlanPayment, paymentRefused } from './plan-payment'
@@ -170,7 +170,7 @@ function ReviewDecisionSheet({ request, verdict, answer }: ReviewDecisionSheetPr
           <PlanPayment requestId={request.id} onKnown={hasPlan => form.refill({ notes: approvalNote(hasPlan) })} />
         )}
         {verdict === suspend && (
-          <OpenOrders stores={[{ ids: [request.organizationId], type: request.organizationType }]} />
+          <OngoingTrade stores={[{ ids: [request.organizationId], type: request.organizationType }]} />
         )}
         {isOvertaken && (
           <AppNotice live tone="warning">

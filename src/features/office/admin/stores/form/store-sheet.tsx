@@ -13,7 +13,7 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { minLength } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
-import { OpenOrders } from '../../open-orders'
+import { OngoingTrade } from '../../ongoing-trade'
 import { liftSuspension } from '../lift-suspension'
 import { showSavedStore } from '../shown-stores'
 import { OwnerPicker } from './owner-picker'
@@ -55,7 +55,7 @@ export function StoreSheet({ store, answer }: { store?: StoreRow } & Asked<true>
       dependents={
         <>
           {store && activeStatuses.includes(store.status) && !activeStatuses.includes(status) && (
-            <OpenOrders stores={[store]} />
+            <OngoingTrade stores={[store]} />
           )}
           {owner && form.values.ownerId !== owner.id && (
             <AppNotice live tone="warning">

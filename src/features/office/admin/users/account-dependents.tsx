@@ -6,7 +6,7 @@ import { Dependents } from '@/features/shared/dependents/dependents'
 import { DependentsNotice } from '@/shell/page/dependents-notice'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppNotice } from '@/ui/feedback/app-notice'
-import { OpenOrders } from '../open-orders'
+import { OngoingTrade } from '../ongoing-trade'
 import { someOf } from '../some-of'
 import type { LeftBehindProps } from './left-behind'
 
@@ -23,7 +23,7 @@ export function AccountDependents({ user, isDeleted = false }: LeftBehindProps) 
       )}
       {isDeleted && owned.length > 0 && <Staff owner={user} />}
       {user.roles.includes('driver') && <Parcels driver={user} />}
-      <OpenOrders phone={user.phone} stores={owned} />
+      <OngoingTrade phone={user.phone} stores={owned} />
     </>
   )
 }

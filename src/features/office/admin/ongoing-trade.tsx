@@ -3,11 +3,11 @@ import type { Traders } from '@/data/admin/orders/open-orders'
 import { StillLooking } from '@/shell/page/dependents-notice'
 import { lazyPart } from '@/ui/lazy'
 
-const Count = lazyPart(async () => (await import('./open-orders-count')).OpenOrdersCount)
+const Facts = lazyPart(async () => (await import('./ongoing-trade-facts')).OngoingTradeFacts)
 
-/** In a question that stops or deletes somebody: how many orders others still wait for. */
-export const OpenOrders = (traders: Traders) => (
+/** In a question that stops or deletes somebody: orders that others still wait for, and money that is owed. */
+export const OngoingTrade = (traders: Traders) => (
   <Suspense fallback={<StillLooking for="الطلبات المفتوحة" />}>
-    <Count {...traders} />
+    <Facts {...traders} />
   </Suspense>
 )

@@ -9,7 +9,7 @@ import { DependentsNotice } from '@/shell/page/dependents-notice'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppNotice } from '@/ui/feedback/app-notice'
 
-export function OpenOrdersCount(traders: Traders) {
+export function OngoingTradeFacts(traders: Traders) {
   const orders = usePageData(adminOrdersQuery())
   return (
     <>
