@@ -55,7 +55,7 @@ const referenceLists = new Map<unknown, RegExp>([
  * What need not load by itself: lists that hardly ever change, and a query with a reason of its own, such as a price that
  * is asked for anew on purpose: `meta: { lasts: true }`. One that grows page by page stands still under its reader.
  */
-export const mayLast = ({ queryKey, meta, state }: Query) =>
+const mayLast = ({ queryKey, meta, state }: Query) =>
   referenceLists.has(queryKey[0]) ||
   meta?.lasts === true ||
   !!(state.data as { pageParams?: unknown } | null)?.pageParams

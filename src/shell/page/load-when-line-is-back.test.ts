@@ -1,6 +1,7 @@
 import { InfiniteQueryObserver, QueryClient, QueryObserver } from '@tanstack/react-query'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { ApiException } from '@/core/http/api-exception'
+import { every } from '@/data/query/every'
 import { whileLineIsLost } from '@/platform/line'
 import { busiestSecond } from '@/platform/phones.fixture'
 import { loadWhenLineIsBack } from './load-when-line-is-back'
@@ -52,11 +53,13 @@ test.each([
 })
 
 test.each([
-  ['after a write, asks at once again', 0.1, 2],
-  ['after a minute without news, waits for its next turn', 1, 1],
-])('a reload that a busy server refuses %s', async (_when, age, times) => {
+  ['after a write, asks at once again', 0.1, every(60_000), 2],
+  ['after a minute without news, waits for its next turn', 1, every(60_000), 1],
+  ['asks at once again where its next turn is far', 1, every(300_000), 2],
+  ['asks at once again where it has none', 1, false as const, 2],
+])('a reload that a busy server refuses %s', async (_when, age, refetchInterval, times) => {
   const queryFn = vi.fn().mockResolvedValue('here')
-  new QueryObserver(client, { queryKey: ['orders'], queryFn }).subscribe(() => {})
+  new QueryObserver(client, { queryKey: ['orders'], queryFn, refetchInterval }).subscribe(() => {})
   await minutes(age)
   queryFn.mockClear().mockRejectedValueOnce(new ApiException('', { statusCode: 503, errorCode: 'badResponse' }))
   await client.refetchQueries()

@@ -1,6 +1,6 @@
 import type { Query, QueryClient } from '@tanstack/react-query'
 import { ApiException } from '@/core/http/api-exception'
-import { aboutAMinute, mayLast } from '@/data/query/query-client'
+import { aboutAMinute } from '@/data/query/query-client'
 import { isMissingFile, whileLineIsLost } from '@/platform/line'
 import { holdErrors } from './hold-errors'
 
@@ -16,6 +16,13 @@ const isLineLost = (error: unknown): boolean =>
 /** The answer is a copy of the last visit, or lacks what no line has brought. */
 const isOffline = (data: unknown) => (data as { isOffline?: boolean } | undefined)?.isOffline === true
 
+/** By its own clock. Figures that are dear to load have a slow one. */
+const comesSoon = (query: Query) =>
+  query.observers.some(({ options: { refetchInterval: turn } }) => {
+    const time = typeof turn === 'function' ? turn(query) : turn
+    return time && time < 2 * aboutAMinute
+  })
+
 /** What is on screen and failed for want of a line loads by itself, as soon as there is one. */
 export function loadWhenLineIsBack(client: QueryClient) {
   holdErrors(client)
@@ -26,7 +33,7 @@ export function loadWhenLineIsBack(client: QueryClient) {
     const { data, error, dataUpdatedAt, errorUpdatedAt } = query.state
     // A reload that brings no known news waits for its turn: asked again at once, a busy server refuses twice as many.
     const canWait =
-      isBusy(error) && !mayLast(query) && errorUpdatedAt - dataUpdatedAt >= aboutAMinute && data !== undefined
+      data !== undefined && isBusy(error) && errorUpdatedAt - dataUpdatedAt >= aboutAMinute && comesSoon(query)
     if (query.isActive() && ((isLineLost(error) && !canWait) || isOffline(data))) lost.add(query)
     else lost.delete(query)
 
