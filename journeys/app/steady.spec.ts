@@ -116,19 +116,24 @@ test('a step that a colleague has taken does not turn into the next one under th
 test('a long list that lets go of rows while it is scrolled takes the next press', async ({ page }) => {
   await page.clock.install()
   await signInAs(page, people.storeOwner, '/merchant/orders')
-  await expect(page.getByRole('link', { name: /^طلب .* للعميل/ }).first()).toBeVisible()
+  const step = button(page, 'مقبول').first()
+  await expect(step).toBeVisible()
   // Whoever reads the list has pressed nothing for a while.
   await page.clock.fastForward(11_000)
-  const resting = await page.evaluate(async () => {
+  const restingWhileScrolled = async () => {
     let count = 0
-    for (let drag = 0; drag < 12; drag++) {
-      scrollBy(0, 285)
-      await new Promise(resolve => setTimeout(resolve, 100))
-      count += document.querySelectorAll('[data-rows] [aria-disabled]').length
+    for (let turn = 0; turn < 14; turn++) {
+      await page.mouse.wheel(0, 190)
+      await page.waitForTimeout(100)
+      count += await page.locator('[data-rows] [aria-disabled]').count()
     }
     return count
-  })
-  expect(resting).toBe(0)
+  }
+  expect(await restingWhileScrolled()).toBe(0)
+  await page.mouse.wheel(0, -9000)
+  await step.click()
+  await page.waitForTimeout(1500)
+  expect(await restingWhileScrolled()).toBe(0)
 })
 
 test('a code is kept in Latin digits, and the caret stays where one types', async ({ page }) => {

@@ -44,6 +44,16 @@ globalThis.document?.addEventListener(
   },
   true,
 )
+// Whoever has scrolled since means another button, though it lies at the same spot.
+for (const event of ['wheel', 'touchmove']) {
+  globalThis.document?.addEventListener(
+    event,
+    () => {
+      lastPress = null
+    },
+    { capture: true, passive: true },
+  )
+}
 
 /**
  * To be called when something that was pressed has ended. Another step may now stand under the finger, and a second tap
