@@ -19,12 +19,25 @@ test('the hub of a small store shows the sum of its orders, and names a source t
   await expect(sales).toContainText('—')
 })
 
-test('new orders are found from the hub, whichever branch they wait in', async ({ page, api, control }) => {
+test('new orders are found from the hub, whichever branch they wait in and whatever was searched before', async ({
+  page,
+  api,
+  control,
+}) => {
   await control({ selfWalking: { on: false } })
   const orders = await api<{ status: string }[]>(people.storeOwner, 'GET /merchant/orders')
   const waiting = orders.filter(order => order.status === 'PENDING').length
   await signInAs(page, people.storeOwner, '/merchant/hub')
-  await page.getByRole('link', { name: `${waiting} طلبات جديدة` }).click()
+  const reminder = page.getByRole('link', { name: `${waiting} طلبات جديدة` })
+  const search = page.getByRole('searchbox')
+  await reminder.click()
+  await search.fill('BR-7090')
+  await page.getByRole('link', { name: 'طلب BR-7090 للعميل' }).click()
+  await page.getByRole('button', { name: 'رجوع' }).click()
+  await expect(search).toHaveValue('BR-7090')
+  await page.goBack()
+
+  await reminder.click()
   const stages = page.getByLabel('فلترة الطلبات حسب المرحلة')
   await expect(stages).toContainText(new RegExp(`جديدة\\s*\\(${waiting}\\)`))
 })

@@ -1,5 +1,6 @@
-import { useMemo } from 'react'
+import { useMemo, useState } from 'react'
 import { create } from 'zustand'
+import { currentEntry } from '@/core/routes/go'
 import { authController } from '@/data/auth/auth-controller'
 import { same } from '@/ui/fields/use-fields'
 import { sortAnew } from '@/ui/lists/refreshes'
@@ -23,15 +24,21 @@ const useKept = create<Record<string, object>>(() => ({}))
 authController.onPersonChange(() => useKept.setState({}, true))
 
 /**
- * The search text and filters of one list. They are still there when the person comes back from a row, and gone when
- * somebody else signs in.
+ * The search text and filters of one list. They are still there when the person comes back from a row. A new visit shows
+ * the whole list, since a reminder, a figure or a notification may have led there, and has counted all of it.
  *
  *   const filters = useFilters('admin-users', { q: '', status: 'ALL' })
  */
-export function useFilters<Values extends object>(list: string, defaults: Values): Filters<Values> {
-  const kept = useKept(all => all[list])
+export function useFilters<Values extends object>(list: string, defaults: Values) {
+  const [visit] = useState(() => currentEntry().name)
+  return useWorkplace(`${visit} ${list}`, defaults)
+}
+
+/** What says where somebody works, such as their branch. It stays until they sign out. */
+export function useWorkplace<Values extends object>(name: string, defaults: Values): Filters<Values> {
+  const kept = useKept(all => all[name])
   const values = useMemo(() => ({ ...defaults, ...kept }), [defaults, kept])
-  return filtersOf(defaults, values, changes => useKept.setState(all => ({ [list]: { ...all[list], ...changes } })))
+  return filtersOf(defaults, values, changes => useKept.setState(all => ({ [name]: { ...all[name], ...changes } })))
 }
 
 export function filtersOf<Values extends object>(

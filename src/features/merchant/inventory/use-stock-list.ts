@@ -12,7 +12,7 @@ import {
 } from '@/data/merchant/inventory/stock-rules'
 import { merchantListingsQuery } from '@/data/merchant/listings/listings-queries'
 import { merchantOrganizationQuery } from '@/data/organizations/merchant-organization-query'
-import { useFilters } from '@/shell/lists/use-filters'
+import { useFilters, useWorkplace } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
 import { useSources } from '@/shell/page/use-sources'
 import { useBranchScope } from '@/shell/rights/use-rights'
@@ -31,7 +31,7 @@ export function useStockList() {
   const scope = useBranchScope(store?.branches)
   const filters = useFilters('merchant-inventory', { q: '', status: 'all' as StockFilter })
   // Apart from the filters, since clearing those must not lead to another branch.
-  const place = useFilters('merchant-inventory-branch', { branch: '' })
+  const place = useWorkplace('merchant-inventory-branch', { branch: '' })
 
   const scoped = useMemo(() => (listings ?? []).filter(one => scope.sees(...one.branchScopeIds)), [listings, scope])
   const lines = useMemo(() => new Map(inventory?.items.map(line => [line.listingId, line])), [inventory])

@@ -2,7 +2,7 @@ import { useMemo } from 'react'
 import { merchantOrdersQuery, orderProofsQuery } from '@/data/merchant/orders/merchant-orders-queries'
 import { type BranchChoice, branchChoices, branchIdsIn } from '@/data/merchant/orders/order-branch'
 import { awaitsProofReview } from '@/data/merchant/orders/order-rules'
-import { useFilters } from '@/shell/lists/use-filters'
+import { useWorkplace } from '@/shell/lists/use-filters'
 import { usePageData } from '@/shell/page/use-page-data'
 import { followOthers } from '../order-work'
 import { useOrderBranches } from '../use-order-branches'
@@ -39,7 +39,7 @@ export function useListedOrders(asked: { branchId: string; branchName: string })
   }, [scope, seen, branchesOf])
 
   // Kept apart from the other filters: clearing those leaves the person in their branch.
-  const chosen = useFilters(`merchant-orders-branch:${asked.branchId}`, { branch: asked.branchId })
+  const chosen = useWorkplace(`merchant-orders-branch:${asked.branchId}`, { branch: asked.branchId })
   const usual = scope.branches.find(branch => branch.isHeadOffice) ?? scope.first
   const key = chosen.values.branch || usual?.id || 'ALL'
   const branch = useMemo((): BranchChoice | null => {
