@@ -3,7 +3,9 @@ import { MaintenanceOrder } from '@/data/maintenance/orders/maintenance-order'
 import { maintenanceOrdersRepository } from '@/data/maintenance/orders/maintenance-repository'
 import { workshopExtendedRepository } from '../sections/extended-repository'
 import { WorkshopWarranty } from '../sections/section-records'
+import { workshopInventoryRepository } from './inventory-repository'
 import { ordersAt, ordersFor } from './part-orders'
+import { StockItem } from './stock-item'
 
 const usage = (type: string, quantity: number) => ({ type, quantity, productName: 'فلتر' })
 const orders = [
@@ -38,5 +40,24 @@ test('a car that has waited for its part while a hundred others came is offered 
   const items = [{ id: 101, rework: { status: 'OPEN' } }, { id: 102 }].map(WorkshopWarranty.fromMap)
   vi.spyOn(workshopExtendedRepository, 'warranties').mockResolvedValue({ summary: [], items })
   vi.spyOn(maintenanceOrdersRepository, 'workshopOrder').mockResolvedValue(back)
-  expect(ordersFor('ISSUE', { name: 'فلتر' }, await ordersAt('211'))).toEqual([recent, old, back])
+  const item = { id: '4', name: 'فلتر', branchId: '211' }
+  expect(ordersFor('ISSUE', item, await ordersAt('ISSUE', item))).toEqual([recent, old, back])
+})
+
+test('a part comes back from a repair that ended before the last hundred, but only what is still with it', async () => {
+  const ended = (id: number, code = `MO-${id}`) =>
+    MaintenanceOrder.fromMap({ id, code, status: 'DELIVERED', partsUsage: [usage('ISSUE', 2)] })
+  const latest = Array.from({ length: 100 }, (_, id) => ended(id))
+  const old = ended(400)
+  const search = vi
+    .spyOn(maintenanceOrdersRepository, 'workshopOrders')
+    .mockImplementation(async ({ status, query } = {}) =>
+      query ? [ended(500, `${query}0`), old].filter(one => one.code.includes(query)) : status ? [] : latest,
+    )
+  const moved = (referenceId: string, quantity: number) => ({ referenceId, quantity })
+  const movements = [moved('MO-400', -2), moved('', -9), moved('MO-401', 1), moved('MO-401', -1), moved('MO-7', -2)]
+  vi.spyOn(workshopInventoryRepository, 'inventoryItem').mockResolvedValue(StockItem.fromMap({ movements }))
+  const item = { id: '4', name: 'فلتر', branchId: '211' }
+  expect(ordersFor('RETURN', item, await ordersAt('RETURN', item)).slice(100)).toEqual([old])
+  expect(search.mock.calls.flatMap(([filters]) => filters?.query ?? [])).toEqual(['MO-400'])
 })

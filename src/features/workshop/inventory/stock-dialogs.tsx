@@ -34,7 +34,8 @@ export function askMovement(item: StockItem, type: MovementType, orders?: readon
       label: 'أمر الصيانة',
       choices: recordChoices(orders),
       missing: 'اختر أمر الصيانة',
-      empty: type === 'RETURN' ? 'لم تُصرف هذه القطعة لأي أمر صيانة.' : 'لا توجد أوامر صيانة مفتوحة في هذا الفرع.',
+      empty:
+        type === 'RETURN' ? 'لا توجد قطع مصروفة من هذا الصنف لإرجاعها.' : 'لا توجد أوامر صيانة مفتوحة في هذا الفرع.',
     },
     quantity: isCount ? { label: 'الرصيد الفعلي الجديد', check: count } : undefined,
     unitCostLabel: type === 'ISSUE' ? 'تكلفة الوحدة - اختيارية' : undefined,

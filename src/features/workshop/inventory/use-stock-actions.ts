@@ -50,7 +50,7 @@ export function useStockActions(branches: readonly WorkshopBranch[] = []) {
     label,
     ...opener(
       `${type} ${item.id}`,
-      () => ordersAt(item.branchId),
+      () => ordersAt(type, item),
       orders => askMovement(item, type, ordersFor(type, item, orders).map(orderChoice)),
     ),
   })
