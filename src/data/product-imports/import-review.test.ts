@@ -39,6 +39,14 @@ test.each<[Who, string, string, string]>([
   },
 )
 
+test('a warehouse that sends an old file again is told so, however many came since', async () => {
+  const read = await reader('warehouseUser', false)
+  const file = Array.from({ length: 3 }, (_, n) => `سير,OLD-${n},,7500,4`)
+  await (await read('311', ...file)).confirm()
+  for (let n = 0; n < 6; n += 1) await (await read('311', `سير,NEW-${n},,7500,4`)).confirm()
+  expect((await read('311', ...file)).rows.map(row => row.isThere)).toEqual([true, true, true])
+})
+
 test('thousands written with a point are doubted; a price that is refused anyway is not, nor is an honest fuse', async () => {
   const read = await reader('merchantOwner', true)
   const cheapIn = async (...prices: string[]) =>

@@ -76,7 +76,7 @@ interface Place {
 
 const isIn = ({ ids }: Place, named: readonly (string | null)[]) => named.some(id => id && ids.includes(id))
 
-/** Earlier files to look into: whoever sends one again has mostly just mended it. */
+/** Earlier files to look into, of each kind: whoever sends one again has just mended it, or it is as long as it was. */
 const latest = 5
 
 /** Looks at a file before its rows become listings, which nobody can take back at once. */
@@ -144,7 +144,9 @@ export class ImportReviewer {
     const done = (await this.imports.getJobs())
       .filter(one => one.id !== job.id && one.importedRows > 0 && isIn(place, [one.branchId, one.branchPublicId]))
       .sort((one, other) => other.completedAt.localeCompare(one.completedAt))
-    const files = await Promise.all(done.slice(0, latest).map(one => this.imports.getRows(one.id)))
+    const sameLength = done.filter(one => one.totalRows === job.totalRows)
+    const likely = new Set([...done.slice(0, latest), ...sameLength.slice(0, latest)])
+    const files = await Promise.all(Array.from(likely, one => this.imports.getRows(one.id)))
     return files
       .flat()
       .filter(row => row.isValid)

@@ -1,26 +1,31 @@
-function textOf(bytes: Uint8Array) {
-  if (bytes[0] === 0xff && bytes[1] === 0xfe) return new TextDecoder('utf-16le').decode(bytes)
+function read(bytes: Uint8Array) {
+  const textIn = (encoding: string, fatal = false) => new TextDecoder(encoding, { fatal }).decode(bytes)
+  if (bytes[0] === 0xff && bytes[1] === 0xfe) return { text: textIn('utf-16le'), isUtf8: false }
   try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
+    return { text: textIn('utf-8', true), isUtf8: true }
   } catch {
-    return new TextDecoder('windows-1256').decode(bytes)
+    return { text: textIn('windows-1256'), isUtf8: false }
   }
 }
 
 /**
  * An Arabic Excel saves "CSV" in Windows' Arabic letters and with semicolons, and "Unicode text" with tabs. Read as
- * UTF-8 with commas, the names would become "????". A cell of several lines becomes one. What is no text stays as it is.
+ * UTF-8 with commas, the names would become "????", so these leave as its "CSV UTF-8", with a cell of several lines as
+ * one. A file that is so already, or no text at all, leaves as it came.
  */
 export function plainCsv(bytes: Uint8Array<ArrayBuffer>) {
-  const text = textOf(bytes)
-  if (text.includes('\0')) return bytes
-  const [head = ''] = text.split('\n', 1)
-  const separator = head.includes(',') ? ',' : head.includes('\t') ? '\t' : ';'
-  const cells = new RegExp(`("(?:[^"]|"")*"|[^${separator}\r\n]*)(${separator}|\r?\n|$)`, 'g')
-  const withCommas = text.replace(cells, (_, typed: string, end: string) => {
+  const { text, isUtf8 } = read(bytes)
+  // Only spreadsheets know this line; for others it would be the one that names the columns.
+  const [told = ''] = /^sep=.\r?\n/i.exec(text) ?? []
+  const table = text.slice(told.length)
+  const [, separator = ','] = /^(?:"[^"]*"|[^",;\t\r\n])*([,;\t])/.exec(table) ?? []
+  if (text.includes('\0') || (isUtf8 && !told && separator === ',')) return bytes
+
+  const cells = new RegExp(`("[^"]*(?:""[^"]*)*"|[^${separator}\r\n]*)(${separator}|\r?\n|$)`, 'g')
+  const withCommas = table.replace(cells, (_, typed: string, end: string) => {
     const cell = typed.replace(/\r?\n/g, ' ')
-    const isOpen = cell.includes(',') && !cell.startsWith('"')
+    const isOpen = /[",]/.test(cell) && !cell.startsWith('"')
     return (isOpen ? `"${cell.replaceAll('"', '""')}"` : cell) + (end === separator ? ',' : end)
   })
-  return new TextEncoder().encode(withCommas)
+  return new TextEncoder().encode(`\uFEFF${withCommas}`)
 }

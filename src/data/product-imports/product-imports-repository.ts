@@ -30,6 +30,8 @@ const rowsIn = (file: PickedFile, bytes: Uint8Array) =>
   isCsv(file)
     ? new TextDecoder()
         .decode(bytes)
+        // A cell may hold line feeds.
+        .replace(/"[^"]*"/g, '""')
         .split(/\r?\n/)
         .filter(line => line.trim()).length - 1
     : null
