@@ -31,9 +31,16 @@ test('files start with the byte-order mark, the text for the clipboard does not'
   expect(pastedText([['أ', 1], ['ب']])).toBe('"أ"\t"1"\n"ب"')
 })
 
+const codes = ['+967771000001', '0986452041', '0012E5', '10-12', '6281234567890']
+const others = ['205400.0', '4000.00', '33629.50819672131', '12', '2026-12-26', '90915-YZZE1']
+
+test('phones and part numbers stay themselves in a CSV file and when pasted, sums and days are read', () => {
+  const rows = [codes.map(code => `="${code}"`), others]
+  expect(csvRows(toCsv([codes, others]))).toEqual(rows)
+  expect(pastedText([codes.slice(1, 2)])).toBe('"=""0986452041"""')
+})
+
 test('a sheet has titles in its first row only, and keeps phones and part numbers as text, but no sum and no day', () => {
-  const codes = ['+967771000001', '0986452041', '0012E5', '10-12', '6281234567890']
-  const others = ['205400.0', '4000.00', '33629.50819672131', '12', '2026-12-26', '90915-YZZE1']
   const asText = `<td style="mso-number-format:'\\@'" sdnum="0;0;@">`
   expect(new TextDecoder().decode(toXls([['A/B'], codes, others], { opening }))).toBe(
     [

@@ -8,7 +8,10 @@ const byteOrderMark = '\uFEFF'
 export const pastedText = (rows: SheetRows) => quotedText(rows, '\t')
 
 const quotedText = (rows: SheetRows, separator: string) =>
-  rows.map(row => row.map(cell => `"${cellText(cell).replaceAll('"', '""')}"`).join(separator)).join('\n')
+  rows.map(row => row.map(cell => `"${plainCell(cell).replaceAll('"', '""')}"`).join(separator)).join('\n')
+
+/** Quotes alone keep no code: only as the result of a formula it stays what it is. */
+const plainCell = (cell: SheetCell) => (isCode(cell) ? `="${cell}"` : cellText(cell))
 
 /** A CSV file. It starts with the byte-order mark, without which spreadsheet programs misread Arabic. */
 export function toCsv(rows: SheetRows, { finalLineFeed = false } = {}) {
@@ -33,11 +36,12 @@ export const escapeHtml = (text: string) =>
   text.replace(/[&<>"'/]/g, sign => references[sign as keyof typeof references])
 
 /** A phone, barcode or part number that would be read as a number or a day: +967771000001, 0986, 12E5, 10-12. */
-const code = /^(\+\d{7,}|0\d+|\d{12,}|\d+E\d+|\d{1,2}([-/]\d{1,4}){1,2})$/i
+const isCode = (cell: SheetCell) =>
+  typeof cell === 'string' && /^(\+\d{7,}|0\d+|\d{12,}|\d+E\d+|\d{1,2}([-/]\d{1,4}){1,2})$/i.test(cell)
 
 function xlsCell(tag: 'th' | 'td', cell: SheetCell) {
   // Each of the two is read by other programs.
-  const asText = typeof cell === 'string' && code.test(cell) ? ` style="mso-number-format:'\\@'" sdnum="0;0;@"` : ''
+  const asText = isCode(cell) ? ` style="mso-number-format:'\\@'" sdnum="0;0;@"` : ''
   return `<${tag}${asText}>${escapeHtml(cellText(cell))}</${tag}>`
 }
 
