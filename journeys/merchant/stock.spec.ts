@@ -126,6 +126,7 @@ test('the CSV and the PDF hold the movements of the chosen branch', async ({ pag
   const text = (await pdfPages(pdf.bytes)).join(' ')
   expect(text).toContain(name)
   expect(text).toContain(`عدد الحركات: ${rows.length}`)
+  expect(text).toMatch(/الفترة: [\d-]+ إلى/)
 })
 
 test('an employee who may only look sees their branch, and no button that writes', async ({ page }) => {
@@ -205,6 +206,8 @@ test('2,000 listings keep the stock page and the stocktake sheet light', async (
   await expect(button(page, 'إضافة كمية').first()).toBeVisible()
   expect(await page.locator('*').count()).toBeLessThan(3000)
   await page.getByRole('tab', { name: 'الجرد' }).click()
+  // Of a busy store the server sends only the latest movements, and the stocktakes among them.
+  await expect(page.getByLabel('أرقام الجرد')).toContainText(/إجمالي عمليات الجرد منذ \d\d-\d\d-\d{4}/)
   await button(page, 'بدء جرد جديد').click()
   await expect(page.getByRole('region', { name: 'المنتجات' }).getByRole('button').first()).toBeVisible()
   expect(await page.locator('*').count()).toBeLessThan(3000)

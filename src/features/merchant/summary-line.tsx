@@ -30,7 +30,7 @@ export function SummaryLine({ title, subtitle, figures, action }: SummaryLinePro
       >
         {figures.map(([figure, caption, colour]) => (
           <div key={caption} className="flex flex-col-reverse">
-            <dt className="text-xs leading-tight text-white/80">{caption}</dt>
+            <dt className="text-xs leading-tight text-white/80">{isolate(caption)}</dt>
             <dd className={cx('text-base leading-tight font-bold', colour)}>{isolate(figure)}</dd>
           </div>
         ))}

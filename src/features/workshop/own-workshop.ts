@@ -10,6 +10,12 @@ export const needsBranch = 'الورشة بلا فرع. أضف الفرع أول
 /** Empty when the person has no approved workshop. */
 export const useWorkshopId = () => useAuth(state => approvedWorkshopOrganizationIdForUser(state.user))
 
+/** For papers that leave the app. */
+export const useWorkshopName = () => {
+  const id = useWorkshopId()
+  return useAuth(state => state.user?.organizations.find(one => one.id === id)?.displayName) ?? ''
+}
+
 /** By the person's role, or else by their post in this workshop once that is known. */
 export function useOwnsWorkshop() {
   const workshopId = useWorkshopId()

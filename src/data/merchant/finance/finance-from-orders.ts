@@ -87,6 +87,9 @@ function ledgerEntriesOf(order: Order) {
   return (refundedAmount ? [paid, back] : [paid]).map(entry => MerchantLedgerEntry.fromMap({ ...common, ...entry }))
 }
 
+/** The statement holds them all, and a phone's clipboard takes no more than a megabyte. */
+const mostRecent = 500
+
 /** `told` are the refunds in the server's report. */
 export function buildFinanceSummaryFromOrders(
   all: readonly Order[],
@@ -114,8 +117,8 @@ export function buildFinanceSummaryFromOrders(
       ).map(([status, group]) => ({ status, count: group.length, total: sumOf(group, payment => payment.amount) })),
       ...(refunds ? [{ status: 'REFUNDED', count: refundsCount, total: refunds }] : []),
     ],
-    recentPayments: payments.slice(0, 10),
-    recentInvoices: invoices.slice(0, 10),
+    recentPayments: payments.slice(0, mostRecent),
+    recentInvoices: invoices.slice(0, mostRecent),
     ledger: orders.filter(order => isConfirmedFinanceStatus(order.paymentStatus)).flatMap(ledgerEntriesOf),
     financeSummaryFromOrders: true,
   }

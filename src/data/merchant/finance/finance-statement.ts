@@ -1,7 +1,11 @@
 import { pastedText } from '@/core/exports/sheets'
 import { formatNumber } from '@/core/format/number'
+import { reformatDate } from '@/core/time/dates'
+import { formatDate } from '@/core/time/time'
 import type { MerchantFinanceSummary } from './finance-models'
 import { merchantFinanceStatusLabel as label } from './finance-status'
+
+const minutes = 'yyyy-MM-dd HH:mm'
 
 const row = (section: string, text: string, amount: number, currency: string, reference = '', date = '') => [
   section,
@@ -9,16 +13,18 @@ const row = (section: string, text: string, amount: number, currency: string, re
   formatNumber(amount),
   currency,
   reference.trim(),
-  date,
+  // With a "T" between day and time a spreadsheet takes it for a word.
+  reformatDate(date, minutes) || date,
 ]
 
 const standing = (one: { status: string; orderNumber: string }) => `${label(one.status)} / طلب ${one.orderNumber}`
 
-export function financeStatement(summary: MerchantFinanceSummary) {
-  const { currency } = summary
+export function financeStatement(summary: MerchantFinanceSummary, storeName = '') {
+  const { currency, recentInvoices } = summary
   const paidBack = summary.paymentStatuses.find(one => one.status === 'REFUNDED')?.total ?? 0
   return pastedText([
     ['القسم', 'البيان', 'المبلغ', 'العملة', 'الحالة/المرجع', 'التاريخ'],
+    ['ملخص', `المتجر: ${storeName}`, '', '', '', formatDate(new Date(), minutes)],
     // All orders, also those still on their way: the reports call only what was handed over "sales".
     row('ملخص', 'إجمالي قيمة الطلبات', summary.totalSales, currency),
     ...(paidBack ? [row('ملخص', 'أُعيد إلى العملاء', paidBack, currency)] : []),
@@ -26,7 +32,10 @@ export function financeStatement(summary: MerchantFinanceSummary) {
     row('ملخص', 'مدفوعات محصلة', summary.collected, currency),
     row('فواتير', 'عدد الفواتير', summary.invoiceCount, currency),
     row('فواتير', 'قيمة الفواتير', summary.invoiceTotal, currency),
-    ...summary.recentInvoices.map(one =>
+    ...(recentInvoices.length < summary.invoiceCount
+      ? [row('فواتير', 'أحدثها في هذا الكشف مع دفعاتها', recentInvoices.length, currency)]
+      : []),
+    ...recentInvoices.map(one =>
       row(
         'فاتورة',
         `${one.invoiceNumber} - ${one.customerName}`,

@@ -39,8 +39,8 @@ export class MerchantFinanceRepository extends MerchantMarketRepository {
     return invoicesFromOrders(await this.orders.getMerchantOrders())
   }
 
-  async getMerchantFinanceStatement() {
-    return financeStatement(await this.getMerchantFinanceSummary())
+  async getMerchantFinanceStatement(storeName?: string) {
+    return financeStatement(await this.getMerchantFinanceSummary(), storeName)
   }
 }
 

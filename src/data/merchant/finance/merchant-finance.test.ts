@@ -126,7 +126,19 @@ test('the statement rounds amounts, doubles quotes and runs no formula', () => {
     MerchantInvoice.fromMap({ number: '=1', customerName: 'a"b', total: 1234.5, status: 'settled' }),
   ]
   const lines = financeStatement({ ...MerchantFinanceSummary.empty(), recentInvoices }).split('\n')
-  expect(lines.slice(6)).toEqual([`"فاتورة"\t"'=1 - a""b"\t"1235"\t"YER"\t"مدفوع / طلب"\t""`])
+  expect(lines.slice(7)).toEqual([`"فاتورة"\t"'=1 - a""b"\t"1235"\t"YER"\t"مدفوع / طلب"\t""`])
+})
+
+test('the statement holds every invoice and payment with its day, or says that it has the latest', () => {
+  const orders = Array.from({ length: 12 }, (_, id) => order({ id, createdAt: '2026-12-26T10:11:12' }))
+  const whole = financeStatement(buildFinanceSummaryFromOrders(orders), 'النور')
+  for (const kind of ['فاتورة', 'دفعة'])
+    expect(whole.match(new RegExp(`^"${kind}".*"2026-12-26 10:11"$`, 'gm'))).toHaveLength(12)
+  expect(whole).toContain('المتجر: النور')
+  expect(whole).not.toContain('أحدثها')
+
+  const sent = { recentInvoices: [{ total: 100 }, { total: 250 }], invoiceCount: 125 }
+  expect(financeStatement(MerchantFinanceSummary.fromMap(sent))).toMatch(/أحدثها.*"2"/)
 })
 
 test('coupons and payout accounts are sent trimmed, without their blank fields, and read back', async () => {

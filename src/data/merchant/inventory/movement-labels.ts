@@ -95,6 +95,12 @@ export function describeMovement(movement: Movement, { damageNotes, stocktakeNot
 
 export type DescribedMovement = ReturnType<typeof describeMovement>
 
+/** From when to when they are. A server sends only the latest, so they say nothing of the days before. */
+export function timesOf(movements: readonly Movement[]) {
+  const times = movements.flatMap(one => one.createdAt ?? []).sort((one, other) => Number(one) - Number(other))
+  return { from: times.at(0), to: times.at(-1) }
+}
+
 export const isStocktakeRecord = (movement: Movement, { stocktakeNotes }: TypedNotes) =>
   stocktakeNotes.has(signatureOf(movement)) ||
   toCode(movement.movementType).includes('STOCKTAKE') ||

@@ -7,7 +7,8 @@ import { showSnack } from '@/ui/feedback/snack'
 import DownloadIcon from '~icons/material-symbols/download-rounded'
 import PdfIcon from '~icons/material-symbols/picture-as-pdf-outline-rounded'
 import TableIcon from '~icons/material-symbols/table-outline-rounded'
-import { buildReportPdf, type ReportSubject } from './report-pdf'
+import type { ReportSubject } from './report-labels'
+import { buildReportPdf } from './report-pdf'
 import { buildReportExcel, reportFileKey, reportRows } from './report-sheet'
 
 const textsOf = (format: string) => ({
@@ -29,7 +30,7 @@ export function ReportActions({ report, type, subject }: ReportActionsProps) {
     textsOf('PDF'),
   )
   const excel = useExport(
-    () => ({ name: `${fileName()}.xls`, bytes: buildReportExcel(report, type, subject.branchName) }),
+    () => ({ name: `${fileName()}.xls`, bytes: buildReportExcel(report, type, subject) }),
     textsOf('Excel'),
   )
 

@@ -37,10 +37,12 @@ test("a branch's exports name it and its days, and do not say that it had no ord
   await control({ fail: { path: '/merchant/orders', status: 500, times: 9 } })
   const report = await new MerchantReportsRepository(api).getMerchantReport({ ...lastWeeks, branchId: '112' })
 
-  const pdf = JSON.stringify(reportDocument(report, 'sales', { storeName: 'النور', branchName: 'حدة' }, new Date()))
+  const subject = { storeName: 'النور', branchName: 'حدة' }
+  const pdf = JSON.stringify(reportDocument(report, 'sales', subject, new Date()))
   expect(pdf).toContain('المتجر: النور - حدة')
   expect(pdf).not.toContain('لا توجد حالات')
-  const sheet = new TextDecoder().decode(buildReportExcel(report, 'overview', 'حدة'))
+  const sheet = new TextDecoder().decode(buildReportExcel(report, 'overview', subject))
+  expect(sheet).toContain('المتجر: النور')
   expect(sheet).toContain('الفرع: حدة')
   expect(sheet).toContain(`الفترة: ${reportDate(lastWeeks.dateFrom)} - ${reportDate(lastWeeks.dateTo)}`)
 })

@@ -4,6 +4,12 @@ import { merchantFinanceStatusLabel } from '@/data/merchant/finance/finance-stat
 import { paymentStatusLabel } from '@/data/merchant/orders/order-status'
 import { hasInventoryTotals, type MerchantReportModel } from '@/data/merchant/reports/merchant-report'
 
+/** Whose figures these are. An employee's report covers one branch, and must not pass for the whole store's. */
+export interface ReportSubject {
+  storeName?: string
+  branchName?: string
+}
+
 /** 12,500 YER */
 export const reportMoney = (amount: number, currency: string) => formatMoney(amount, currency, { grouped: true })
 export const reportDate = (time: Date | null) => formatDate(time, 'yyyy/MM/dd')

@@ -1,6 +1,7 @@
 import type { PdfBlock, PdfDocument, PdfTable } from '@/core/exports/pdf-document'
 import { toPdf } from '@/core/exports/to-pdf'
 import { counted } from '@/core/format/counted'
+import { cutTitle } from '@/core/format/cut-title'
 import { formatNumber } from '@/core/format/number'
 import { formatDate } from '@/core/time/time'
 import type { MerchantReportModel } from '@/data/merchant/reports/merchant-report'
@@ -10,6 +11,7 @@ import {
   areStockTotalsKnown,
   failedSourcesText,
   isStockKnown,
+  type ReportSubject,
   reportDate,
   reportOrderStatusLabel,
   reportPaymentStatusLabel,
@@ -66,15 +68,9 @@ function salesChart({ salesSeries }: MerchantReportModel): PdfBlock[] {
   }))
   const empty = 'لا توجد مبيعات يومية في الفترة المحددة.'
   return [
-    { kind: 'heading', text: 'المبيعات اليومية' },
+    { kind: 'heading', text: cutTitle('المبيعات اليومية', 'أول', 8, salesSeries) },
     { kind: 'bars', charts: [{ points: points.some(point => point.value > 0) ? points : [], empty }] },
   ]
-}
-
-/** Whose figures these are. An employee's report covers one branch, and must not pass for the whole store's. */
-export interface ReportSubject {
-  storeName?: string
-  branchName?: string
 }
 
 /** The same for every type of report; the type is only named in the head. */
@@ -140,12 +136,15 @@ export function reportDocument(
       ...section(
         'أداء الفروع',
         ['الفرع', 'المبيعات', 'الطلبات', 'متوسط الطلب'],
-        report.branchPerformance
-          .slice(0, 12)
-          .map(one => [one.branchName, number(one.sales), one.ordersCount, number(one.averageOrderValue)]),
+        report.branchPerformance.map(one => [
+          one.branchName,
+          number(one.sales),
+          one.ordersCount,
+          number(one.averageOrderValue),
+        ]),
       ),
       ...section(
-        'أداء المنتجات',
+        cutTitle('أداء المنتجات', 'أعلى', 12, report.productPerformance),
         ['المنتج', 'المبيعات', 'الوحدات', 'المتاح', 'المحجوز'],
         report.productPerformance
           .slice(0, 12)

@@ -4,7 +4,7 @@ import { formatDay } from '@/core/time/dates'
 import { formatDate } from '@/core/time/time'
 import type { MerchantReportModel } from '@/data/merchant/reports/merchant-report'
 import type { ReportType } from '@/data/merchant/reports/merchant-reports-repository'
-import { failedSourcesText, isStockKnown, periodLabel } from './report-labels'
+import { failedSourcesText, isStockKnown, periodLabel, type ReportSubject } from './report-labels'
 
 const titles: Record<ReportType, string> = {
   overview: 'التقرير العام',
@@ -65,7 +65,11 @@ export function reportRows(report: MerchantReportModel, type: ReportType): Sheet
   }
 }
 
-export function buildReportExcel(report: MerchantReportModel, type: ReportType, branchName?: string) {
+export function buildReportExcel(
+  report: MerchantReportModel,
+  type: ReportType,
+  { storeName, branchName }: ReportSubject,
+) {
   const failed = failedSourcesText(report)
   return toXls(reportRows(report, type), {
     opening: [
@@ -81,6 +85,7 @@ export function buildReportExcel(report: MerchantReportModel, type: ReportType, 
       `<div class="title">برنتوفا - ${escapeHtml(reportTypeTitle(type))}</div>`,
       `<div class="sub">تاريخ التصدير: ${formatDate(new Date(), 'yyyy-MM-ddTHH:mm:ss')}</div>`,
       `<div class="sub">الفترة: ${periodLabel(report)}</div>`,
+      ...(storeName ? [`<div class="sub">المتجر: ${escapeHtml(storeName)}</div>`] : []),
       ...(branchName ? [`<div class="sub">الفرع: ${escapeHtml(branchName)}</div>`] : []),
       ...(failed ? [`<div class="sub">${failed}</div>`] : []),
       '<table>',

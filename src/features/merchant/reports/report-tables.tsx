@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { sumOf } from '@/core/format/amounts'
 import { counted } from '@/core/format/counted'
+import { cutTitle } from '@/core/format/cut-title'
 import type { MerchantReportModel as Report } from '@/data/merchant/reports/merchant-report'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppAmountRow } from '@/ui/commerce/app-amount-row'
@@ -52,7 +53,7 @@ export function ReportBreakdowns({ report }: { report: Report }) {
         {statuses('حالات الطلبات', ChecklistIcon, report.orderStatusCounts, reportOrderStatusLabel)}
         {statuses('حالات الدفع', MoneyIcon, report.paymentStatusCounts, reportPaymentStatusLabel)}
         {section(
-          'أداء الفروع',
+          cutTitle('أداء الفروع', 'أعلى', 8, branches),
           BranchIcon,
           branches,
           'لا توجد مبيعات حسب الفروع',
@@ -81,7 +82,7 @@ export function ReportBreakdowns({ report }: { report: Report }) {
         </AppPanel>
       </div>
       {section(
-        'أداء المنتجات',
+        cutTitle('أداء المنتجات', 'أعلى', 12, report.productPerformance),
         StockIcon,
         products,
         'لا توجد منتجات مباعة في هذه الفترة',

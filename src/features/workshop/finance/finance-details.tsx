@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query'
 import type { Address } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
 import { workshopMaintenanceOrderQuery } from '@/data/maintenance/orders/maintenance-queries'
-import { myOrganizationsQuery } from '@/data/organizations/organizations-queries'
 import { queryClient } from '@/data/query/query-client'
 import { type FinanceRecord, financeFacts, mayBePartlyPaid } from '@/data/workshop/sections/finance-record'
 import type { workshopFinanceQuery } from '@/data/workshop/sections/sections-queries'
@@ -16,7 +15,7 @@ import { StaleNotice } from '@/ui/feedback/stale-notice'
 import { AppFacts } from '@/ui/layout/app-facts'
 import ToolIcon from '~icons/material-symbols/build-outline-rounded'
 import PdfIcon from '~icons/material-symbols/picture-as-pdf-outline-rounded'
-import { useWorkshopId } from '../own-workshop'
+import { useWorkshopName } from '../own-workshop'
 import { useOrderLink } from '../sections/use-order-link'
 
 type FinanceList = ReturnType<typeof workshopFinanceQuery>
@@ -33,11 +32,9 @@ function FinanceDetails({ record: opened, list, answer }: FinanceDetailsProps) {
   const asksOrder = mayBePartlyPaid(record) && order !== undefined
   const repairQuery = workshopMaintenanceOrderQuery(record.orderId)
   const repair = usePageData({ ...repairQuery, enabled: asksOrder })
-  const workshopId = useWorkshopId()
+  const workshopName = useWorkshopName()
   const exportInvoice = useExport(
     async () => {
-      const own = await queryClient.ensureQueryData(myOrganizationsQuery())
-      const workshopName = own.find(one => one.id === workshopId)?.displayName ?? ''
       // What is paid may still be on its way, and no invoice goes out without it.
       const payments = asksOrder ? await queryClient.fetchQuery(repairQuery) : undefined
       return { name: invoiceFileName(record), bytes: await buildWorkshopInvoicePdf(record, workshopName, payments) }

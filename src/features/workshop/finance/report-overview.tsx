@@ -1,4 +1,5 @@
 import { counted } from '@/core/format/counted'
+import { cutTitle } from '@/core/format/cut-title'
 import { toNumber } from '@/core/read/read'
 import { sectionLabel } from '@/data/workshop/sections/labels'
 import { changeText, type ReportRow, type WorkshopReport } from '@/data/workshop/sections/report'
@@ -91,11 +92,11 @@ interface ReportRankingCardProps {
   withValue?: boolean
 }
 
-function ReportRankingCard({ rows, unit, withValue, ...panel }: ReportRankingCardProps) {
+function ReportRankingCard({ title, rows, unit, withValue, ...panel }: ReportRankingCardProps) {
   const top = rows.slice(0, 10).map((row, index) => ({ ...row, place: index + 1, size: toNumber(row.count) ?? 0 }))
   const most = Math.max(0, ...top.map(row => row.size))
   return (
-    <AppPanel {...panel} stack>
+    <AppPanel {...panel} title={cutTitle(title, 'أعلى', 10, rows)} stack>
       {!top.length && <p className="text-muted">لا توجد بيانات في الفترة المحددة.</p>}
       {top.map(({ place, name, count, value, size }) => (
         <div key={place} className="grid grid-cols-1 gap-1">

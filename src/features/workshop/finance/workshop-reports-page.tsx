@@ -11,6 +11,7 @@ import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { choose } from '@/ui/dialogs/choose'
 import DownloadIcon from '~icons/material-symbols/download-rounded'
+import { useWorkshopName } from '../own-workshop'
 import { BranchFilter, DaysFilter, daysOf, FilterRow } from '../sections/section-filters'
 import { ReportOverview } from './report-overview'
 
@@ -27,7 +28,8 @@ export function WorkshopReportsPage() {
   const { branchId } = filters.values
   const branch = branches.data?.find(one => one.id === branchId)?.name ?? (branchId || 'كل الفروع المسموحة')
   const days = [from && `من ${from}`, to && `إلى ${to}`].filter(Boolean).join(' ')
-  const scope = [`الفرع: ${branch}`, `الفترة: ${days || 'كل الفترات'}`]
+  const name = useWorkshopName()
+  const scope = [...(name ? [`الورشة: ${name}`] : []), `الفرع: ${branch}`, `الفترة: ${days || 'كل الفترات'}`]
   const { data: report } = page
 
   const exportReport = useExport(

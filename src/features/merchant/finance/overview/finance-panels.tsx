@@ -1,8 +1,10 @@
 import { useState } from 'react'
 import { counted } from '@/core/format/counted'
+import { cutTitle } from '@/core/format/cut-title'
 import { formatMoney } from '@/core/format/number'
 import { UserFacingError } from '@/core/http/api-exception'
 import { watchPage } from '@/core/routes/watch-page'
+import { useAuth } from '@/data/auth/auth-controller'
 import type { MerchantFinanceSummary as Summary } from '@/data/merchant/finance/finance-models'
 import { merchantFinanceStatusLabel as label } from '@/data/merchant/finance/finance-status'
 import { merchantFinanceRepository } from '@/data/merchant/finance/merchant-finance-repository'
@@ -25,12 +27,16 @@ import { channelOf, timeText } from '../finance-texts'
 
 export function CopyStatementButton() {
   const [busy, setBusy] = useState(false)
+  const storeName = useAuth(
+    auth => auth.user?.organizations.find(one => one.organizationType === 'MERCHANT')?.displayName,
+  )
 
   async function copyStatement() {
     const isHere = watchPage()
     setBusy(true)
     try {
-      if (!(await copyText(merchantFinanceRepository.getMerchantFinanceStatement()))) throw new Error('تعذر النسخ')
+      if (!(await copyText(merchantFinanceRepository.getMerchantFinanceStatement(storeName))))
+        throw new Error('تعذر النسخ')
       if (isHere()) showSnack('تم نسخ الكشف ويمكن لصقه في Excel', { tone: 'success' })
     } catch (error) {
       if (isHere()) showSnack(`تعذر تصدير كشف الحساب: ${UserFacingError.message(error)}`, { tone: 'danger' })
@@ -120,7 +126,7 @@ export function RecentPayments({ recentPayments }: Pick<Summary, 'recentPayments
 
 export function LedgerList({ ledger }: Pick<Summary, 'ledger'>) {
   return (
-    <AppPanel title="الحركات المالية المؤكدة">
+    <AppPanel title={cutTitle('الحركات المالية المؤكدة', 'أحدث', 20, ledger)}>
       {ledger.length ? (
         <FinanceRows
           rows={ledger.slice(0, 20).map(one => ({

@@ -1,3 +1,4 @@
+import { cutTitle } from '@/core/format/cut-title'
 import { formatDate } from '@/core/time/time'
 import { isUsable, type MerchantSubscriptionStatus } from '@/data/subscriptions/merchant-subscription-status'
 import { planMoney, subscriptionStatusLabel } from '@/data/subscriptions/subscription-labels'
@@ -84,7 +85,7 @@ export function SubscriptionTab({
       </AppPanel>
       <PageState of={history} errorTitle="تعذر تحميل سجل الاشتراكات" empty={null}>
         {history => (
-          <AppPanel title="سجل الاشتراكات">
+          <AppPanel title={cutTitle('سجل الاشتراكات', 'أحدث', 5, history)}>
             <FinanceRows
               rows={history.slice(0, 5).map(one => ({
                 icon: one.isActive ? DoneIcon : PendingIcon,

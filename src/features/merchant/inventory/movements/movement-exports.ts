@@ -8,9 +8,10 @@ import {
   type DescribedMovement,
   type MovementKind,
   movementKinds,
+  timesOf,
 } from '@/data/merchant/inventory/movement-labels'
 
-export const dayOf = (time: Date | null) => (time ? formatDate(time, 'dd-MM-yyyy') : '')
+export const dayOf = (time?: Date | null) => (time ? formatDate(time, 'dd-MM-yyyy') : '')
 export const clockOf = (time: Date | null) => (time ? formatDate(time, 'HH:mm') : '')
 
 export const movementsFileName = (extension: string) =>
@@ -89,6 +90,7 @@ export const buildInventoryMovementsPdf = (movements: readonly DescribedMovement
 function movementsDocument(movements: readonly DescribedMovement[], storeName: string): PdfDocument {
   const title = 'تقرير حركات المخزون'
   const exportedAt = formatDate(new Date(), 'dd-MM-yyyy HH:mm')
+  const { from, to } = timesOf(movements)
   const branches = [...new Set(movements.map(movement => movement.branchName.trim()))].filter(Boolean)
   return {
     title,
@@ -99,7 +101,7 @@ function movementsDocument(movements: readonly DescribedMovement[], storeName: s
       lines: [
         `المتجر: ${storeName.trim() || 'متجر برنتوفا'}`,
         branches.length === 1 && `الفرع: ${branches[0]}`,
-        'الفترة: الكل',
+        !!from && `الفترة: ${dayOf(from)} إلى ${dayOf(to)}`,
         `عدد الحركات: ${movements.length}`,
         `تاريخ التصدير: ${exportedAt}`,
       ],

@@ -4,6 +4,7 @@ import {
   type DescribedMovement,
   describeMovement,
   isStocktakeRecord,
+  timesOf,
 } from '@/data/merchant/inventory/movement-labels'
 import { codeOf } from '@/data/merchant/inventory/stock-rules'
 import type { MerchantListingModel as Listing } from '@/data/merchant/listings/merchant-listing'
@@ -26,6 +27,7 @@ import { BranchFilter } from '../branch-filter'
 import { codeLine } from '../stock/inventory-item'
 import type { StockChanges } from '../use-stock-changes'
 import type { StockList } from '../use-stock-list'
+import { dayOf } from './movement-exports'
 import { HistoryState, type MovementHistory, MovementList } from './movement-list'
 
 const columns: Column<DescribedMovement>[] = [
@@ -62,6 +64,8 @@ export function StocktakeTab({ stock, history, changes: { notes, stocktake } }: 
         .map(one => describeMovement(one, notes)),
     [history.data, notes],
   )
+  const { from } = timesOf(history.data?.recentMovements ?? [])
+  const since = from && `منذ ${dayOf(from)}`
   const settled = records.filter(record => record.change).length
   const mayCount = stock.permissions.canStocktake && stock.scope.manages(...(stock.branch?.ids ?? []))
 
@@ -89,7 +93,7 @@ export function StocktakeTab({ stock, history, changes: { notes, stocktake } }: 
             <SummaryLine
               title="أرقام الجرد"
               figures={[
-                [records.length, 'إجمالي عمليات الجرد'],
+                [records.length, ['إجمالي عمليات الجرد', since].filter(Boolean).join(' ')],
                 [settled, 'بها فروقات', settled > 0 && 'text-warning'],
                 [settled, 'تمت التسوية'],
                 [0, 'قيد المراجعة'],
@@ -103,7 +107,7 @@ export function StocktakeTab({ stock, history, changes: { notes, stocktake } }: 
               empty={
                 <AppEmptyState
                   icon={ChecklistIcon}
-                  title="لا توجد عمليات جرد حتى الآن"
+                  title={`لا توجد عمليات جرد ${since ?? 'حتى الآن'}`}
                   message="ابدأ عملية جرد جديدة لمطابقة الكمية الفعلية مع الكمية المسجلة في النظام."
                 />
               }
