@@ -186,10 +186,11 @@ export class SessionKeeper {
 
 /**
  * The session stands, but its token cannot be renewed just now. Told as the 401 that it began with, people would sign out and
- * in again, and a driver's position would no longer be sent.
+ * in again, and a driver's position would no longer be sent. `sendTimeout`: unlike with a server's own 503, nothing can have
+ * been carried out.
  */
 const notRenewed = () =>
-  new TransportFailure('badResponse', 'HTTP 503', { status: 503, headers: new Headers(), data: null })
+  new TransportFailure('sendTimeout', 'HTTP 503', { status: 503, headers: new Headers(), data: null })
 
 const sessionChanged = () => new TransportFailure('cancel', 'تغيّر الحساب على هذا الجهاز. حاول مرة أخرى.')
 

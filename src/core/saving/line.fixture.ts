@@ -7,7 +7,7 @@ export const pause = (time = 2) => new Promise(resolve => setTimeout(resolve, ti
 /** A bad line to a server that honours keys. */
 class Line {
   /** What becomes of the next requests to a path. */
-  trouble: Record<string, (number | 'lost' | 'empty')[]> = {}
+  trouble: Record<string, (number | 'lost' | 'empty' | 'unsent')[]> = {}
   /** The answers from a path wait for these. */
   gates: Record<string, Promise<unknown>> = {}
   readonly sent: TransportRequest[] = []
@@ -37,6 +37,7 @@ class Line {
     const { method, path, headers } = request
     this.sent.push(request)
     const fault = this.trouble[path]?.shift()
+    if (fault === 'unsent') throw new TransportFailure('sendTimeout', '')
     const isRefused = typeof fault === 'number' && fault < 500
     const key = headers['Idempotency-Key']
     if (method !== 'GET' && !isRefused && !this.keys.has(key)) {

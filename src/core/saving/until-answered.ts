@@ -101,6 +101,8 @@ export async function untilAnswered({
       } catch (error) {
         if (!(error instanceof ApiException) || isDropped(error)) throw error
         const hasLoss = Boolean(lost || isRetry)
+        // It has not left, so nobody need look for it before they press again.
+        if (!canRepeat && !hasLoss && isUnsent(error)) throw error
         if (!mayHaveHappened(error) && !(hasLoss && turnedAway.includes(error.statusCode ?? 0))) {
           if (!hasLoss) throw error
           // The first try may have gone through, and only its repeat is refused.
@@ -141,6 +143,9 @@ const isRefusal = (error: unknown) => error instanceof ApiException && !mayHaveH
 /** A lost line, a time-out or a 5xx says nothing of what the server did. */
 export const mayHaveHappened = ({ errorCode, statusCode = 0 }: ApiException) =>
   errorCode !== 'badResponse' || statusCode === 408 || (statusCode >= 500 && statusCode !== 501)
+
+/** There was no line, or no valid token to be had. */
+export const isUnsent = ({ errorCode }: ApiException) => errorCode === 'offline' || errorCode === 'sendTimeout'
 
 /** Refusals at the door, which say nothing of how an earlier try ended. */
 export const turnedAway = [401, 429]

@@ -21,7 +21,7 @@ export function MessageTick({ state }: { state: keyof typeof ticks }) {
 
 const troubles = {
   unconfirmed: 'لم يتأكد وصول الرسالة',
-  unsent: 'لم تُرسل الرسالة، فلا يوجد اتصال بالإنترنت',
+  unsent: 'لم تُرسل الرسالة بعد',
 }
 
 interface FailedMessageProps {

@@ -3,7 +3,7 @@ import { useLayoutEffect, useMemo } from 'react'
 import { create } from 'zustand'
 import type { SecureUploadedFile } from '@/core/files/secure-files'
 import { ApiException, UserFacingError } from '@/core/http/api-exception'
-import { turnedAway } from '@/core/saving/until-answered'
+import { isUnsent, turnedAway } from '@/core/saving/until-answered'
 import { fitting } from '@/core/storage/kept-shape'
 import { within } from '@/core/time/within'
 import { authController } from '@/data/auth/auth-controller'
@@ -134,10 +134,10 @@ async function carry(key: string, stamp: string, mayHaveArrived: boolean) {
     // Another person uses the app by now, or the message was seen where it belongs.
     if (!find() || find()?.seenAs) return
     const reason = failed + UserFacingError.message(error)
-    const { errorCode, statusCode = 0 } = error instanceof ApiException ? error : {}
-    const hadNoLine = errorCode === 'offline'
-    const isUnsure = unknown || (mayHaveArrived && (hadNoLine || turnedAway.includes(statusCode)))
-    update(key, stamp, { state: isUnsure ? 'unconfirmed' : hadNoLine ? 'unsent' : 'refused', reason })
+    const { statusCode = 0 } = error instanceof ApiException ? error : {}
+    const hasStayed = error instanceof ApiException && isUnsent(error)
+    const isUnsure = unknown || (mayHaveArrived && (hasStayed || turnedAway.includes(statusCode)))
+    update(key, stamp, { state: isUnsure ? 'unconfirmed' : hasStayed ? 'unsent' : 'refused', reason })
     if (!onScreen.has(key))
       showSnack(isUnsure ? 'لم يتأكد وصول رسالتك. افتح المحادثة للتحقق.' : reason, { tone: 'danger' })
   }

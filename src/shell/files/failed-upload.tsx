@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { ApiException, UserFacingError } from '@/core/http/api-exception'
-import { isDropped } from '@/core/saving/until-answered'
+import { isDropped, isUnsent } from '@/core/saving/until-answered'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import { type Asked, ask, interceptBack } from '@/ui/dialogs/ask'
@@ -15,7 +15,7 @@ import { isolate } from '@/ui/text/isolate'
 export async function tellFailedUpload(fileName: string, error: unknown, { failed = '', mayAsk = true } = {}) {
   if (isDropped(error)) return false
   const message = failed + UserFacingError.message(error)
-  const mayPass = error instanceof ApiException && (error.isTransientNetworkFailure || Boolean(error.unknownOutcome))
+  const mayPass = error instanceof ApiException && (isUnsent(error) || Boolean(error.unknownOutcome))
   if (mayPass && mayAsk) return (await ask<FailedUploadProps, true>(FailedUpload, { fileName, message })) === true
   showSnack(`${message} (${fileName})`, { tone: 'danger' })
   return false
