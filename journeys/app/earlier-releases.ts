@@ -62,3 +62,22 @@ export const earlierReleases = {
     transfers: { personId: 'u-1', last: transfers },
   },
 }
+
+/** The notes of a saved address, half-written: on the device, or in the tab. */
+const form = { deliveryNotes: 'البوابة الزرقاء' }
+export const halfAddresses: Record<string, { device?: object; tab?: object }> = {
+  '49d1c88a': { device: { address_draft: { person: 'u-1', addressId: 'adr-401', form, suggested: {} } } },
+  '05d95674': { tab: { 'brintova.address.adr-401': { person: 'u-1', draft: { form, suggested: {} } } } },
+}
+
+/** A reply in a dialog, which is known again by its page and words. */
+const dialog = JSON.stringify([
+  ...['/merchant/reviews', 'رد التاجر', 'عبدالسلام العزي: استبدلوا لي القطعة بدون نقاش.', null],
+  { text: '' },
+])
+const texts = { [dialog]: { text: 'نعتذر عن التأخير' } }
+export const halfReplies: Record<string, object> = {
+  '49d1c88a': { 'brintova.typed': { person: 'u-3', texts } },
+  '49d1c88a, signed out by the server': { 'brintova.interrupted': { person: 'u-3', address: '/', entry: '', texts } },
+  '05d95674': { 'brintova.dialogs': { person: 'u-3', draft: { [dialog]: { text: texts[dialog] } } } },
+}

@@ -93,3 +93,12 @@ test('a reason that was being typed comes back when its question is asked again'
   await expect(reason).toHaveValue('نفدت القطعة من الفرع')
   await isRestored(page)
 })
+
+test('neither a password nor a one-time code stays on the phone', async ({ page }) => {
+  await signInAs(page, people.customer, '/customer/identity-security')
+  const form = page.getByRole('dialog')
+  await button(page, 'إنشاء كلمة مرور').click()
+  await form.getByLabel('كلمة المرور الجديدة').fill('Sanaa-2026')
+  await form.getByLabel('رمز التحقق').fill('918273')
+  expect(await page.evaluate(() => JSON.stringify({ ...sessionStorage }))).not.toMatch(/Sanaa|918273/)
+})

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { button } from '../controls'
 import { expect, people, signInAs, test } from '../market'
 import { chooseFile } from '../waiting'
-import { earlierReleases } from './earlier-releases'
+import { earlierReleases, halfAddresses, halfReplies } from './earlier-releases'
 
 const { '2efa9f0': last } = earlierReleases
 const receipt = { name: 'receipt.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }
@@ -62,6 +62,52 @@ for (const [release, { delivery, checkout, transfers, receipts }] of Object.entr
       await openWith(page, people.expiredWorkshop, 'u-10', draft, '/provider-onboarding/subscription')
       await expect(page.getByRole('radio', { name: 'محفظة رصيدي' })).toBeChecked()
     })
+  })
+}
+
+/** Runs in the browser. */
+async function keep({ device = {}, tab = {} }: { device?: object; tab?: object }) {
+  for (const [key, value] of Object.entries(tab)) sessionStorage.setItem(key, JSON.stringify(value))
+  const opening = indexedDB.open('brintova')
+  await new Promise(done => opening.addEventListener('success', done))
+  const values = opening.result.transaction('values', 'readwrite').objectStore('values')
+  for (const [key, value] of Object.entries(device)) values.put(JSON.stringify(value), key)
+  await new Promise(done => values.transaction.addEventListener('complete', done))
+  opening.result.close()
+}
+
+for (const [release, kept] of Object.entries(halfAddresses)) {
+  test(`an address that was half-written in ${release} is there, until it is dropped`, async ({ page }) => {
+    await signInAs(page, people.customer, '/icon.svg')
+    await page.evaluate(keep, kept)
+    await page.goto('/customer/addresses')
+    const notes = page.getByLabel('ملاحظات للسائق')
+    async function edit() {
+      await button(page, 'خيارات المنزل').click()
+      await button(page, 'تعديل').click()
+    }
+    await edit()
+    await expect(notes).toHaveValue('البوابة الزرقاء')
+    await button(page, 'تجاهلها').click()
+    await page.reload()
+    await edit()
+    await expect(notes).not.toHaveValue('البوابة الزرقاء')
+  })
+}
+
+for (const [release, tab] of Object.entries(halfReplies)) {
+  test(`a reply that was half-written in ${release} is there, once`, async ({ page }) => {
+    await signInAs(page, people.storeOwner, '/icon.svg')
+    await page.evaluate(keep, { tab })
+    await page.goto('/merchant/reviews')
+    const text = page.getByRole('dialog').getByRole('textbox')
+    const reply = () => button(page, 'إضافة رد').first().click()
+    await reply()
+    await expect(text).toHaveValue('نعتذر عن التأخير')
+    await button(page, 'إلغاء').click()
+    await button(page, 'تجاهل').click()
+    await reply()
+    await expect(text).toHaveValue('')
   })
 }
 

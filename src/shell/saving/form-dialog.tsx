@@ -1,6 +1,9 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { parsed, toMap } from '@/core/read/read'
+import { authController } from '@/data/auth/auth-controller'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { sessionStore } from '@/data/auth/session-store'
+import { tabStorage } from '@/platform/browser-storage'
 import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { cx } from '@/ui/cx'
@@ -163,11 +166,28 @@ const canBeKept = (value: unknown): boolean =>
   !(value instanceof Object) ||
   ((Array.isArray(value) || value.constructor === Object) && Object.values(value).every(canBeKept))
 
+/** Passwords and one-time codes, as the browser knows them too. */
+const secretFields = () => {
+  const fields = 'dialog :is([autocomplete$=password], [autocomplete=one-time-code])'
+  return Array.from(document.querySelectorAll<HTMLInputElement>(fields), ({ name }) => name)
+}
+
 /** By the dialogs' names. */
 const kept = personalDraft<Record<string, Typed>>('brintova.dialogs')
 function keep(name: string, typed?: Typed) {
   const { [name]: _, ...others } = kept.read()
   kept.keep(typed ? { ...others, [name]: typed } : others)
+}
+
+/** What an earlier release has kept, which had one place for sessions that ended and one for pages out of sight. */
+function takeEarlier(name: string): Typed | undefined {
+  for (const place of ['brintova.interrupted', 'brintova.typed']) {
+    const { texts, ...rest } = toMap(parsed(tabStorage.get(place)))
+    const { [name]: text, ...others } = toMap(texts)
+    if (!text || rest.person !== authController.state.user?.id) continue
+    tabStorage.set(place, JSON.stringify({ ...rest, texts: others }))
+    return { text: toMap(text) }
+  }
 }
 
 /**
@@ -185,16 +205,18 @@ function useText<Values extends object>(
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the dialog opens
   useEffect(() => {
     if (draft) return
-    const typed = kept.read()[name]
+    const typed = kept.read()[name] ?? takeEarlier(name)
     // It may have arrived, and must not come back as unsent. A session that the server has ended since took nothing.
     if (typed && typed.sentIn !== sessionStore.mark.name) restore(typed.text)
     return () => keep(name)
   }, [])
   // biome-ignore lint/correctness/useExhaustiveDependencies: the changes follow from the values
   useEffect(() => {
-    const texts = Object.entries(changes).filter(([, one]) => canBeKept(one))
+    if (draft) return
+    const secrets = secretFields()
+    const texts = Object.entries(changes).filter(([field, one]) => canBeKept(one) && !secrets.includes(field))
     const sentIn = isSending ? sessionStore.mark.name : undefined
-    if (!draft) keep(name, texts.length ? { text: Object.fromEntries(texts), sentIn } : undefined)
+    keep(name, texts.length ? { text: Object.fromEntries(texts), sentIn } : undefined)
   }, [values, isSending])
 }
 
