@@ -212,6 +212,20 @@ test('a price that changed is seen and accepted before it is paid', async ({ pag
   await expect(page.getByText('25300 YER').first()).toBeVisible()
 })
 
+test('what is missing of a transfer is marked, and the first of it has the focus', async ({ page }) => {
+  await openCheckout(page)
+  await accept(page)
+  await page.getByRole('radio', { name: 'تحويل بنكي أو محفظة الآن' }).check()
+  const [number, sender] = [page.getByLabel('رقم العملية أو المرجع'), page.getByLabel('اسم العميل المحوّل منه')]
+  await sender.fill('')
+  await confirm(page).click()
+  await expect(number).toBeFocused()
+  await expect(page.getByText('أرفق صورة سند الدفع أو ملف PDF')).toBeVisible()
+  await page.keyboard.type('TX-٧٧')
+  await confirm(page).click()
+  await expect(sender).toBeFocused()
+})
+
 test('a receipt whose sum has changed since says so, and declares what was paid', async ({ page }) => {
   await openCheckout(page)
   await accept(page)

@@ -20,6 +20,15 @@ test('whoever may have transferred money reads what becomes of it before the car
   await button(page, 'فتح القائمة').click()
   await button(page, 'تسجيل الخروج').click()
   await expect(page.getByRole('dialog', { name: 'تسجيل الخروج' })).toContainText('أدخلت بيانات تحويل')
+  for (const [address, press] of [
+    ['/security/sessions', 'إنهاء جميع الجلسات'],
+    ['/customer/identity-security', 'إدارة'],
+    ['/customer/identity-security', 'إنشاء كلمة مرور'],
+  ] as const) {
+    await page.goto(address)
+    await button(page, press).first().click()
+    await expect(question).toContainText('أدخلت بيانات تحويل')
+  }
 
   await page.goto('/marketplace/my-orders/cancel/7099')
   await page.getByLabel('تفاصيل الإلغاء').fill('لم أعد أحتاجه')

@@ -1,5 +1,5 @@
 import { expect, type Market, people, signInAs, test } from '../market'
-import { chooseFile } from '../waiting'
+import { chooseFile, neverAnswer } from '../waiting'
 
 // The first account of the seeded cart's store.
 const number = '1002200417'
@@ -105,6 +105,38 @@ test('an order is paid to the account that its store has now, and to nobody whil
   await shows('المتجر موقوف')
   await expect(page.getByText('30099001')).toHaveCount(0)
   await expect(page.getByRole('button', { name: /رفع السند|محفظة برنتوفا الآن/ })).toHaveCount(0)
+})
+
+test('after a refused receipt the next one begins with the sum that is due, though its sender had left', async ({
+  page,
+  api,
+  control,
+}) => {
+  const id = await placeOrder(api)
+  const payment = `/marketplace/payment-result/${id}`
+  const amount = page.getByLabel('المبلغ المحوّل')
+  const send = async (reference: string) => {
+    await page.getByLabel('رقم مرجع العملية').fill(reference)
+    await amount.fill('2130')
+    const receipt = { name: `${reference}.pdf`, mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }
+    await chooseFile(page.getByRole('button', { name: 'من الملفات' }), receipt)
+    await page.getByRole('button', { name: 'رفع السند وإرساله' }).click()
+  }
+  await signInAs(page, people.customer, payment)
+  await send('TX-1')
+  await expect(page.getByText('تم رفع سند الدفع')).toBeVisible()
+  await control({ order: { id, to: 'PAYMENT_REFUSED' } })
+  await page.goto(payment)
+  await expect(amount).toHaveValue('21300')
+
+  const { isThere } = await neverAnswer(page, '**/payment/proof')
+  await send('TX-2')
+  await isThere
+  await page.goto('/marketplace/my-orders')
+  await control({ order: { id, to: 'PAYMENT_REFUSED' } })
+  await page.goto(payment)
+  await expect(amount).toHaveValue('21300')
+  await expect(page.getByRole('button', { name: 'إزالة TX-2.pdf' })).toHaveCount(0)
 })
 
 test('an order that is cancelled while its customer chooses how to pay asks for no money', async ({ page, api }) => {

@@ -6,7 +6,7 @@ import { confirmLogout } from '@/ui/dialogs/confirm'
 import { AppNotice } from '@/ui/feedback/app-notice'
 
 /** Drafts go with the sign-out. Of this one the store knows nothing, and the money may have left. */
-function ToldTransfer() {
+export function ToldTransfer() {
   const [isTold, setTold] = useState(false)
   useEffect(() => {
     import('@/data/cart/checkout/checkout-draft').then(

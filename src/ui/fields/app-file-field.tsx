@@ -100,7 +100,13 @@ export function AppFileField(props: AppFileFieldProps) {
         )}
       </div>
       {(error || help) && (
-        <p id={`${id}-note`} className={cx('mt-1.5 text-sm', error ? 'font-bold text-danger' : 'text-muted')}>
+        <p
+          id={`${id}-note`}
+          // For `focusFirstError`: the field itself is a group of buttons.
+          data-invalid={error ? true : undefined}
+          tabIndex={error ? -1 : undefined}
+          className={cx('mt-1.5 text-sm outline-none', error ? 'font-bold text-danger' : 'text-muted')}
+        >
           {error || help}
         </p>
       )}

@@ -155,7 +155,7 @@ export function changesOf<Values extends object>({ saved, values }: { saved: Val
 const topForm = (): ParentNode => Array.from(document.querySelectorAll('dialog[open]')).at(-1) ?? document
 
 export function focusFirstError() {
-  requestAnimationFrame(() => topForm().querySelector<HTMLElement>('[aria-invalid="true"]')?.focus())
+  requestAnimationFrame(() => topForm().querySelector<HTMLElement>('[aria-invalid="true"], [data-invalid]')?.focus())
 }
 
 /** The browser gives a half-typed or impossible date as empty, which would be saved as "no date". True when there is one. */

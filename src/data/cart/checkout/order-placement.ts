@@ -98,8 +98,9 @@ export class OrderPlacement {
       const confirmed = JSON.stringify([body, quote.total, quote.merchants.map(one => one.items)])
       const earlier = await this.read()
       const isAsChosen = earlier?.confirmed === confirmed
+      const isSameCart = earlier !== null && tookCart(earlier, quote)
       const { choices, destination } = choice
-      if (earlier?.placed && isOlder(quote, earlier.placed.at)) {
+      if (earlier?.placed && isSameCart) {
         const { orderId: id } = earlier.placed
         // Another tab has ordered the same cart, perhaps in cash, and this customer has paid.
         if (transfer && !isAsChosen) await this.keepTransfer(id, { ...earlier, transfer })
@@ -110,10 +111,8 @@ export class OrderPlacement {
         // The very same may go out again under its old key, so it need not wait.
         const found = await (isAsChosen ? this.findOrder(earlier) : this.findPatiently(earlier))
         if (found) {
-          // Other parts are another purchase.
-          const isSame = partsIn(earlier.goods) === partsIn(goods)
-          await this.finish(isSame && transfer ? { ...earlier, transfer } : earlier, found)
-          if (isSame) return { id: found, isAsChosen, destination: earlier.destination }
+          await this.finish(isSameCart && transfer ? { ...earlier, transfer } : earlier, found)
+          if (isSameCart) return { id: found, isAsChosen, destination: earlier.destination }
         } else if (isAsChosen) {
           try {
             return { id: await this.send({ ...earlier, transfer }), isAsChosen, destination }
@@ -139,10 +138,11 @@ export class OrderPlacement {
    */
   findLostOrder(choices = '', paid?: { quote: CheckoutPreviewModel; transfer: Transfer }): Promise<LostOrder | null> {
     return withLock(key, async () => {
-      const attempt = await this.read()
-      if (paid && attempt?.placed && isOlder(paid.quote, attempt.placed.at))
-        await this.keepTransfer(attempt.placed.orderId, { ...attempt, transfer: paid.transfer })
-      else if (!attempt || attempt.placed?.told) return null
+      const kept = await this.read()
+      const isPaid = kept !== null && paid !== undefined && tookCart(kept, paid.quote)
+      if (!kept || (kept.placed?.told && !isPaid)) return null
+      const attempt = isPaid ? { ...kept, transfer: paid.transfer } : kept
+      if (isPaid && attempt.placed) await this.keepTransfer(attempt.placed.orderId, attempt)
       const found = attempt.placed ? null : await this.findPatiently(attempt)
       const id = found ? await this.finish(attempt, found) : attempt.placed?.orderId
       if (id === undefined) return null
@@ -242,11 +242,16 @@ export class OrderPlacement {
 }
 
 /**
- * An order has taken the cart since the quote was asked for: this is a second tap, or a tab that was left open.
+ * Whether the order is of the cart that was quoted: this is a second tap, or a tab that was left open. Other parts are
+ * another purchase; but once an order has taken the cart since, those of the same store were only changed before it.
  * An order "in the future" only says that the phone's clock was put right since.
  */
-const isOlder = ({ askedAt }: CheckoutPreviewModel, orderedAt: number) =>
-  askedAt <= orderedAt && orderedAt <= Date.now()
+function tookCart({ placed, goods }: Attempt, quote: CheckoutPreviewModel) {
+  const quoted = goodsOf(quote)
+  if (!placed) return partsIn(goods) === partsIn(quoted)
+  const isLater = quote.askedAt <= placed.at && placed.at <= Date.now()
+  return isLater && goods.some(({ store }) => quoted.some(one => one.store[0] === store[0]))
+}
 
 const partsIn = (goods: OrderedGoods[]) => JSON.stringify(goods.map(({ store, items }) => [store, items]))
 

@@ -10,6 +10,7 @@ import {
 import { sessionSecurityQuery } from '@/data/session-security/session-security-queries'
 import { sessionSecurityRepository } from '@/data/session-security/session-security-repository'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { ToldTransfer } from '@/shell/frame/sign-out'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useAction } from '@/shell/saving/use-action'
@@ -33,7 +34,7 @@ export function SessionSecurityPage() {
     const sure = isCurrent
       ? { title: 'إنهاء الجلسة الحالية؟', message: 'سيتم تسجيل خروجك من هذا الجهاز فورًا.' }
       : { title: 'إنهاء هذه الجلسة؟', message: `${placeOf(session)}\nلن يتمكن هذا الجهاز من استخدام الجلسة مرة أخرى.` }
-    if (!(await confirm({ ...sure, danger: true }))) return
+    if (!(await confirm({ ...sure, dependents: isCurrent && <ToldTransfer />, danger: true }))) return
     change.run(`session:${id}`, () => sessionSecurityRepository.revokeSession(id), isCurrent, 'تم إنهاء الجلسة')
   }
 
@@ -41,14 +42,20 @@ export function SessionSecurityPage() {
     const message = isCurrent
       ? 'سيتم تعطيل هذا الجهاز وإنهاء جلستك الحالية.'
       : `${name}\nسيتم تعطيل الجهاز وإنهاء كل جلساته النشطة.`
-    if (!(await confirm({ title: 'إزالة الجهاز؟', message, danger: true }))) return
+    const dependents = isCurrent && <ToldTransfer />
+    if (!(await confirm({ title: 'إزالة الجهاز؟', message, dependents, danger: true }))) return
     change.run(`device:${id}`, () => sessionSecurityRepository.removeDevice(id), isCurrent, 'تمت إزالة الجهاز')
   }
 
   const endAll = async (keepCurrent: boolean) => {
     const others = overview.data?.sessions.filter(one => one.isActive && !one.isCurrent).map(placeOf) ?? []
-    const dependents = others.length > 0 && (
-      <AppNotice tone="warning">{`سيخرج من حسابك: ${[...new Set(others)].join('، ')}.`}</AppNotice>
+    const dependents = (
+      <>
+        {others.length > 0 && (
+          <AppNotice tone="warning">{`سيخرج من حسابك: ${[...new Set(others)].join('، ')}.`}</AppNotice>
+        )}
+        {!keepCurrent && <ToldTransfer />}
+      </>
     )
     const sure = keepCurrent
       ? {

@@ -11,6 +11,7 @@ import { paymentRepository } from '@/data/cart/checkout/payment-repository'
 import { customerAddressesQuery } from '@/data/profile/profile-queries'
 import { afterWrite, queryClient } from '@/data/query/query-client'
 import { showSnack } from '@/ui/feedback/snack'
+import { focusFirstError } from '@/ui/fields/use-fields'
 import { CheckoutFlow } from './flow/checkout-flow'
 import { checkoutRoute, openAddressMap } from './flow/checkout-routes'
 
@@ -28,8 +29,12 @@ export const checkout = new CheckoutFlow({
   queries: queryClient,
   afterWrite,
   say: (text, tone) => showSnack(text, { tone }),
-  show: section => document.getElementById(`checkout-${section}`)?.scrollIntoView(),
+  show(section) {
+    document.getElementById(`checkout-${section}`)?.scrollIntoView()
+    if (section === 'proof') focusFirstError()
+  },
   isHere: () => location.pathname === checkoutRoute,
+  startedHere: performance.getEntriesByType('navigation').some(({ name }) => new URL(name).pathname === checkoutRoute),
   leaveFor: address => go(address, { replace: true }),
   openAddressMap,
 })

@@ -28,6 +28,7 @@ function AlertsSheet({ listing, preferences, answer }: AlertsProps & Asked<true>
   return (
     <FormDialog
       title="تنبيهات القطعة"
+      about={listing.id}
       form={form}
       send={({ targetPrice, ...wishes }, changes) =>
         customerFavoritesRepository.updateListingFavoritePreferences(

@@ -33,6 +33,7 @@ interface ProofCardProps {
 }
 
 export function ProofCard({ orderId, summary, payment: { proof, busy }, paidTo }: ProofCardProps) {
+  useState(() => dropArrived(orderId, summary))
   const transfer = useOwedTransfer(orderId, summary)
   const form = useProofFields(orderId, summary, transfer, paidTo)
   const [file, setFile] = useReceipt(orderId)
@@ -54,7 +55,7 @@ export function ProofCard({ orderId, summary, payment: { proof, busy }, paidTo }
     const isSent = await proof.run(form.values, currency, file)
     setSending(false)
     if (!isSent) return
-    form.set({ reference: '', note: '' })
+    form.startAnew()
     setFile(null)
     setTried(false)
   }
@@ -145,9 +146,21 @@ export function ProofCard({ orderId, summary, payment: { proof, busy }, paidTo }
 /** The page has moved by the length of the form. */
 const bringIntoSight = (box: Element | null) => box?.scrollIntoView({ block: 'center' })
 
+// Phones close the app to take the receipt's picture.
+const fieldsOf = (orderId: string) => visitDraft<ProofFields>(`brintova.order-proof.${orderId}`)
+const receiptOf = (orderId: string) => personalDraft<{ id: string }>(`brintova.order-receipt.${orderId}`)
+
+/** Whoever left while a proof was on its way has left what they typed for it. Should it be refused, the next one is another. */
+function dropArrived(orderId: string, { proofs }: CustomerPaymentSummary) {
+  const reference = fieldsOf(orderId).readLast().reference?.trim()
+  if (!reference || !proofs.some(one => one.reference === reference)) return
+  fieldsOf(orderId).keep({})
+  receiptOf(orderId).keep({})
+}
+
 /** The chosen receipt, which outlives a look into the bank's app, or at the order, as the fields do. */
 function useReceipt(orderId: string) {
-  const draft = personalDraft<{ id: string }>(`brintova.order-receipt.${orderId}`)
+  const draft = receiptOf(orderId)
   const [file, setFile] = useState<PickedFile | null>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: read once, when the page opens
   useEffect(() => {
@@ -162,8 +175,7 @@ function useReceipt(orderId: string) {
 
 /** What was typed; of the rest, what the checkout, the account and the last proof tell. */
 function useProofFields(orderId: string, summary: CustomerPaymentSummary, transfer: Transfer | null, paidTo: string) {
-  // Phones close the app to take the receipt's picture.
-  const draft = visitDraft<ProofFields>(`brintova.order-proof.${orderId}`)
+  const draft = fieldsOf(orderId)
   // A field that was emptied stays so until the page is left.
   const [typed, setTyped] = useState<Partial<ProofFields>>(() => filled(draft.readLast()))
   // biome-ignore lint/correctness/useExhaustiveDependencies: the draft is the order's
@@ -184,5 +196,7 @@ function useProofFields(orderId: string, summary: CustomerPaymentSummary, transf
     isBegun: Boolean(typed.reference?.trim() || typed.note?.trim()),
     // What the order comes to may change after the transfer; what was paid stays as it stood here then.
     set: (changes: Partial<ProofFields>) => setTyped(now => ({ amount: values.amount, ...now, ...changes })),
+    /** For another transfer, or a better receipt of this one. */
+    startAnew: () => setTyped(({ amount: _, ...now }) => ({ ...now, reference: '', note: '' })),
   }
 }

@@ -15,7 +15,7 @@ import RestoreIcon from '~icons/material-symbols/settings-backup-restore-rounded
 import ShieldIcon from '~icons/material-symbols/verified-user-outline-rounded'
 import { checkout } from '../checkout'
 import { type CheckoutData, changeSincePaid, replacedAccount, senderOf } from '../flow/checkout-state'
-import { isAboutStock, transferProblem } from '../flow/order-checks'
+import { isAboutStock, missingInProof, transferProblem } from '../flow/order-checks'
 import { awaitsAccount, requiresProof } from '../flow/payment-choice'
 import { useCheckout } from '../use-checkout'
 
@@ -68,6 +68,7 @@ export function CheckoutPaymentProofCard({ data, busy, refusal }: CheckoutPaymen
 
   const sender = senderOf(data, state)
   const isKnown = Boolean(data.sender.name || data.sender.identifier)
+  const errors: Partial<ReturnType<typeof missingInProof>> = state.proofTried ? missingInProof(data, state) : {}
   const help = isKnown ? 'معبأ من حسابك ويمكن تعديله' : undefined
   return (
     <AppPanel stack title="سند الدفع والتحويل" id="checkout-proof">
@@ -102,6 +103,7 @@ export function CheckoutPaymentProofCard({ data, busy, refusal }: CheckoutPaymen
           icon={NumberIcon}
           value={state.reference}
           onChange={reference => checkout.write({ reference })}
+          error={errors.reference}
         />
         <AppTextField
           label="اسم العميل المحوّل منه *"
@@ -109,6 +111,7 @@ export function CheckoutPaymentProofCard({ data, busy, refusal }: CheckoutPaymen
           icon={PersonIcon}
           value={sender.name}
           onChange={senderName => checkout.write({ senderName })}
+          error={errors.senderName}
         />
       </div>
       <AppTextField
@@ -118,6 +121,7 @@ export function CheckoutPaymentProofCard({ data, busy, refusal }: CheckoutPaymen
         icon={WalletIcon}
         value={sender.identifier}
         onChange={senderIdentifier => checkout.write({ senderIdentifier })}
+        error={errors.senderIdentifier}
       />
       <AppFileField
         label="إرفاق صورة السند أو PDF *"
@@ -132,6 +136,7 @@ export function CheckoutPaymentProofCard({ data, busy, refusal }: CheckoutPaymen
         }}
         imageLimits={{ maxWidth: 2400, quality: 90 }}
         extensions={['jpg', 'jpeg', 'png', 'webp', 'pdf']}
+        error={errors.receipt || undefined}
       />
     </AppPanel>
   )

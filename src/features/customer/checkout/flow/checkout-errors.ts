@@ -20,7 +20,7 @@ export function isRefusal(error: unknown) {
 }
 
 export const addressesUnread = 'تعذر تحميل عناوينك المحفوظة. أعد المحاولة، أو اختر الاستلام من الفرع.'
-export const accountsUnread = 'لم تصل حسابات المتجر بعد. انتظرها قليلًا ثم أكد طلبك.'
+export const accountsUnread = 'لم تصل حسابات المتجر بعد. أكد طلبك عندما تظهر.'
 export const branchDeliversNothing = 'الفرع المحدد لا يدعم التوصيل. اختر الاستلام من الفرع أو اختر فرعًا يدعم التوصيل.'
 export const deliveryUnavailable = 'التوصيل غير متاح إلى هذا العنوان. اختر عنوانًا آخر أو الاستلام من الفرع.'
 

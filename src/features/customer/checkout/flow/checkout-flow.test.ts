@@ -23,7 +23,7 @@ import {
   state,
   withFreshBuyer,
 } from './checkout-page.fixture'
-import { changeSincePaid } from './checkout-state'
+import { changeSincePaid, replacedAccount } from './checkout-state'
 import { handoverOf } from './fulfillment'
 import { orderNews } from './order-news'
 
@@ -36,6 +36,7 @@ test('what is shown is what is ordered: one store delivers, the other waits, wit
   expect(data()).toMatchObject({ sender: { name: 'أحمد سالم المقطري', identifier: '+967771000001' } })
 
   flow.write({ coupon: ' welcome10 ', note: 'اتصل قبل الوصول' })
+  await flow.refresh()
   await flow.chooseMode(merchant('12'), 'delivery')
   await flow.chooseBranch(merchant('11'), '112')
   expect(data().preview).toMatchObject({ coupon: { code: 'WELCOME10' } })
@@ -108,6 +109,7 @@ test('a coupon is asked for when the customer says so, not while it is being typ
   await flow.refresh()
   flow.write({ coupon: 'WELC' })
   await flow.reload()
+  await flow.chooseBranch(merchant('11'), '112')
   expect(sentTo('/checkout/preview').at(-1)).toMatchObject({ couponCode: 'NOOR7' })
   expect([state().coupon, data().couponNotice, flow.isCurrent(state())]).toEqual(['WELC', '', false])
 
@@ -144,6 +146,37 @@ test('a chosen address that was deleted is not replaced by another without a wor
   await profile.deleteCustomerAddress(work?.id ?? '')
   await flow.reload()
   expect(state().problem).toContain('والتوصيل الآن إلى «المنزل»')
+})
+
+test('what nobody has chosen follows the account and the cart from look to look; what was chosen stays', async () => {
+  const profile = new ProfileRepository(buyer.api, buyer.local, secureStorageService)
+  await openPage()
+  const [home, work, parents] = data().addresses.map(one => one.id)
+  const lookAgain = async () => {
+    queries.clear()
+    flow.open('')
+    await queries.fetchQuery(flow.query())
+    return state().addressId
+  }
+  const branch = () => state().fulfillments[11]?.branchId
+  expect(await lookAgain()).toBe(home)
+  await profile.setDefaultCustomerAddress(work ?? '', home)
+  // Not under their eyes.
+  await flow.reload()
+  expect(state().addressId).toBe(home)
+  expect(await lookAgain()).toBe(work)
+  await flow.chooseAddress(parents ?? '')
+  expect([await lookAgain(), branch()]).toEqual([parents, '111'])
+
+  // Another cart of the same store: its parts lie at another branch.
+  await flow.chooseMode(merchant('11'), 'delivery')
+  await buyer.cart.clearCart()
+  await buyer.cart.addItem('102', 1)
+  await lookAgain()
+  expect(state().fulfillments).toMatchObject({ 11: { branchId: '112', mode: 'delivery' } })
+  await flow.chooseBranch(merchant('11'), '111')
+  await lookAgain()
+  expect(branch()).toBe('111')
 })
 
 test('accounts that come after the price are laid into it, and what was chosen waits for them', async () => {
@@ -314,6 +347,20 @@ test.each<[string, () => unknown, string]>([
   await flow.place()
   expect(state().problem).toContain(text)
   expect(placed()).toEqual([] satisfies Call[])
+})
+
+test('whoever thinks of cash and comes back finds the account that they have seen, and none that was replaced', async () => {
+  await openPage()
+  flow.payAt('PREPAID')
+  flow.payTo('MERCHANT_ACCOUNT_812')
+  flow.seeAccount()
+  flow.payAt('ON_RECEIPT')
+  flow.payAt('PREPAID')
+  expect([state().paymentCode, replacedAccount(data(), state())]).toEqual(['MERCHANT_ACCOUNT_812', ''])
+  // Whoever names the transfer and then the account to which it went knows best.
+  flow.write({ reference: 'TX-9' })
+  flow.payTo('MERCHANT_ACCOUNT_811')
+  expect(replacedAccount(data(), state())).toBe('')
 })
 
 test('a sum that changed since the transfer is asked for, and what was paid is declared', async () => {

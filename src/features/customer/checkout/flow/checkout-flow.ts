@@ -25,6 +25,7 @@ import {
   choicesKey,
   isPriced,
   nothingChosen,
+  ownChoices,
   paidElsewhere,
   toldTransfer,
 } from './checkout-state'
@@ -45,6 +46,8 @@ const queryKey = ['checkout']
  */
 export class CheckoutFlow {
   readonly store
+  private hasOpened = false
+  private isNewLook = false
 
   constructor(private readonly services: CheckoutServices) {
     this.store = createStore<CheckoutState>(() => ({ ...nothingChosen, ...checkoutDraft.read() }))
@@ -78,11 +81,14 @@ export class CheckoutFlow {
 
   /** The page is opened, perhaps with a coupon that was chosen elsewhere, or an address that was saved for this order. */
   open(coupon: string, addressId = '') {
+    // A reload brings back what stood there.
+    this.isNewLook = this.hasOpened || !this.services.startedHere
+    this.hasOpened = true
     if (this.state.stage === 'ordered') this.set({ stage: 'choosing' })
     // The first quote looks for a lost order anyway. Whoever has left since sends nothing more for it.
     this.set({ mayBeOrdered: false })
     if (coupon.trim()) this.set({ coupon: coupon.trim(), askedCoupon: coupon.trim() })
-    if (addressId) this.set({ addressId })
+    if (addressId) this.set({ addressId, chosen: [...this.state.chosen, 'address'] })
   }
 
   /** Somebody else uses the app now. */
@@ -113,29 +119,31 @@ export class CheckoutFlow {
   chooseBranch(merchant: CheckoutMerchantPreview, branchId: string) {
     const { mode = 'pickup' } = this.state.fulfillments[merchant.organizationId] ?? {}
     const { branch } = serviceOf(merchant, branchId)
-    return this.setFulfillment(merchant, { branchId, mode: branch?.supportsDelivery ? mode : 'pickup' })
+    return this.setFulfillment('branch', merchant, { branchId, mode: branch?.supportsDelivery ? mode : 'pickup' })
   }
 
   chooseMode(merchant: CheckoutMerchantPreview, mode: Fulfillment['mode']) {
     const { branchId = merchant.selectedBranchId } = this.state.fulfillments[merchant.organizationId] ?? {}
-    const priced = this.setFulfillment(merchant, { branchId, mode })
+    const priced = this.setFulfillment('mode', merchant, { branchId, mode })
     const { data } = this
     if (mode === 'delivery' && data && !data.address && !data.addressesFailed) this.services.openAddressMap()
     return priced
   }
 
   chooseAddress(addressId: string) {
-    return this.choose({ addressId })
+    return this.choose('address', { addressId })
   }
 
-  private setFulfillment({ organizationId }: CheckoutMerchantPreview, chosen: Fulfillment) {
-    return this.choose({ fulfillments: { ...this.state.fulfillments, [organizationId]: chosen }, acceptedChanges: '' })
+  private setFulfillment(what: string, { organizationId }: CheckoutMerchantPreview, chosen: Fulfillment) {
+    const fulfillments = { ...this.state.fulfillments, [organizationId]: chosen }
+    return this.choose(`${what} ${organizationId}`, { fulfillments, acceptedChanges: '' })
   }
 
-  private async choose(changes: Partial<CheckoutState>) {
-    if (this.state.stage !== 'choosing') return
-    this.change(changes)
-    await this.refresh()
+  private async choose(what: string, changes: Partial<CheckoutState>) {
+    const { stage, chosen } = this.state
+    if (stage !== 'choosing') return
+    this.change({ ...changes, chosen: [...new Set([...chosen, what])] })
+    await this.reload()
   }
 
   // What it does not depend on
@@ -145,7 +153,7 @@ export class CheckoutFlow {
   }
 
   async payAt(timing: PaymentChoice['timing']) {
-    this.change(payAt(timing, this.data?.preview.paymentOptions ?? []))
+    this.change(payAt(timing, this.data?.preview.paymentOptions ?? [], this.state))
     if (this.state.mayBeOrdered) await this.reload()
   }
 
@@ -196,8 +204,9 @@ export class CheckoutFlow {
       const paid = held && hasPaid ? { quote: held.preview, transfer: toldTransfer(held, before) } : undefined
       const lost = await services.placement.findLostOrder(choicesKey(before), paid)
       if (lost) await this.tellOfLostOrder(lost, before)
-      this.set({ mayBeOrdered: false })
-      const priced = await loadCheckout(services, before, held)
+      const own = this.isNewLook && !held ? ownChoices(before) : {}
+      this.set({ mayBeOrdered: false, ...own })
+      const priced = await loadCheckout(services, { ...before, ...own }, held)
       // Why something was left out stays in sight when the same is priced again without it.
       const last = held?.pricedFor === priced.pricedFor ? held : priced
       const data = {
@@ -259,7 +268,7 @@ export class CheckoutFlow {
   /** It was made for something else. */
   private dropTransfer() {
     if (this.state.receiptId) draftFile.keep(null)
-    this.set({ reference: '', receipt: null, receiptId: '', paidAmount: null })
+    this.set({ reference: '', receipt: null, receiptId: '', paidAmount: null, proofTried: false })
   }
 
   private async newsOfLostOrder({ id, hasOthers }: LostOrder, before: CheckoutState): Promise<OrderNews> {
@@ -331,6 +340,7 @@ export class CheckoutFlow {
     const problem = orderProblem(data, state)
     if (problem) {
       this.tell(problem.text)
+      if (problem.at === 'proof') this.set({ proofTried: true })
       if (problem.at) services.show(problem.at)
       return problem.isOver === true
     }

@@ -48,6 +48,7 @@ export async function openPage({ checkout, placement, payment, api, cart } = buy
     say: text => said.push(text),
     show: section => shown.push(section),
     isHere: () => true,
+    startedHere: true,
     leaveFor: address => opened.push(address),
     openAddressMap: () => opened.push('map'),
   })

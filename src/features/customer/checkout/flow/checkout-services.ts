@@ -27,6 +27,8 @@ export interface CheckoutServices {
   show: (section: CheckoutSection) => void
   /** Whether the person is still at the checkout: what ends later must not lead them away from where they went. */
   isHere: () => boolean
+  /** The app was opened, or opened again, at the checkout. */
+  startedHere: boolean
   leaveFor: (address: Address) => void
   openAddressMap: () => void
 }

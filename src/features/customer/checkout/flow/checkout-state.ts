@@ -6,13 +6,15 @@ import { accountLine } from '@/data/cart/checkout/payment-hold'
 import type { CustomerAddressModel } from '@/data/profile/customer-address'
 import type { PickedFile } from '@/platform/pick-files'
 import type { Fulfillments } from './fulfillment'
-import { destinationOf, type PaymentChoice, selectedOption } from './payment-choice'
+import { destinationOf, optionSeen, type PaymentChoice, selectedOption } from './payment-choice'
 import type { PricedCart } from './price-cart'
 
 /** What the customer chose and typed. */
 interface CheckoutChoices extends PaymentChoice {
   fulfillments: Fulfillments
   addressId: string | null
+  /** What of these the customer has chosen: 'address', and by store 'branch 11' and 'mode 11'. The rest is as usual. */
+  chosen: readonly string[]
   coupon: string
   /** The one that the customer had priced last. What stands in the field since is still being typed. */
   askedCoupon: string
@@ -40,6 +42,8 @@ export interface CheckoutState extends CheckoutChoices {
   mayBeOrdered: boolean
   /** Why no order was placed. */
   problem: string
+  /** It was for something of the transfer: what is missing there is marked from then on. */
+  proofTried: boolean
 }
 
 /** The quote, and what the page shows beside it. */
@@ -62,6 +66,7 @@ export interface CheckoutData extends PricedCart {
 export const nothingChosen: CheckoutState = {
   fulfillments: {},
   addressId: null,
+  chosen: [],
   coupon: '',
   askedCoupon: '',
   note: '',
@@ -79,7 +84,19 @@ export const nothingChosen: CheckoutState = {
   stage: 'choosing',
   mayBeOrdered: false,
   problem: '',
+  proofTried: false,
 }
+
+/** Without what was only usual for the cart and the account when the customer last looked. */
+export const ownChoices = ({ fulfillments, addressId, chosen }: CheckoutState) => ({
+  fulfillments: Object.fromEntries(
+    Object.entries(fulfillments).flatMap(([store, { branchId, mode }]) => {
+      if (chosen.includes(`branch ${store}`)) return [[store, { branchId, mode }]]
+      return chosen.includes(`mode ${store}`) ? [[store, { branchId: '', mode }]] : []
+    }),
+  ),
+  addressId: chosen.includes('address') ? addressId : null,
+})
 
 /** All choices on which the price depends. */
 export const priceKey = ({
@@ -116,7 +133,8 @@ export const accountNow = ({ preview }: CheckoutData, state: CheckoutState) => (
 export function replacedAccount(data: CheckoutData, state: CheckoutState) {
   const { store, account } = accountNow(data, state)
   const { seenAccount: seen } = state
-  return seen?.store === store && seen.account !== account ? seen.account : ''
+  if (seen?.store !== store || seen.account === account) return ''
+  return optionSeen(data.preview.paymentOptions, seen) ? '' : seen.account
 }
 
 /** Whether the quote is for what the page shows as chosen. */
@@ -140,9 +158,25 @@ export function toldTransfer(data: CheckoutData, state: CheckoutState): Transfer
 const draft = personalDraft<CheckoutChoices>(checkoutDraftKey)
 
 export const checkoutDraft = {
-  read: () => fitting(nothingChosen, draft.read()),
+  read() {
+    const kept = fitting(nothingChosen, draft.read())
+    const { fulfillments, chosen } = kept
+    // An earlier release did not tell what was chosen. So all of it may have been.
+    if (!fulfillments || chosen) return kept
+    const stores = Object.keys(fulfillments)
+    return { ...kept, chosen: ['address', ...stores.flatMap(store => [`branch ${store}`, `mode ${store}`])] }
+  },
   /** A consent is given anew, and a receipt lies elsewhere. */
-  keep({ receipt, acceptedTerms, acceptedChanges, stage, mayBeOrdered, problem, ...choices }: CheckoutState) {
+  keep({
+    receipt,
+    acceptedTerms,
+    acceptedChanges,
+    stage,
+    mayBeOrdered,
+    problem,
+    proofTried,
+    ...choices
+  }: CheckoutState) {
     draft.keep(choices)
   },
 }

@@ -53,7 +53,7 @@ export const movedPickup = (merchants: Merchants, meant: Fulfillments) =>
   merchants.flatMap(merchant => {
     const { branchId, mode } = meant[merchant.organizationId] ?? {}
     const isOffered = merchant.eligibleBranches.some(one => one.id === branchId)
-    return mode === 'pickup' && !isOffered ? (serviceOf(merchant).branch?.name ?? []) : []
+    return branchId && mode === 'pickup' && !isOffered ? (serviceOf(merchant).branch?.name ?? []) : []
   })
 
 /** What was priced. A delivery that waits for its address is priced as a pickup, and stays what the customer wants. */

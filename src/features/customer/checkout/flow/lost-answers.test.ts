@@ -156,18 +156,48 @@ test('the receipt of an order whose answer was lost follows it once the order is
   expect(sentTo('/files')).toHaveLength(1)
 })
 
-test.each([
+const waysOn: [string, () => unknown][] = [
   ['presses', () => flow.place()],
   ['comes back', () => flow.reload()],
-])('whoever has paid for a cart that another tab orders in cash, and %s, still owes its receipt', async (_how, act) => {
+]
+
+test.each(waysOn)(
+  'whoever has paid for a cart that another tab orders in cash, and %s, still owes its receipt',
+  async (_how, act) => {
+    await openPage()
+    payInAdvance()
+    const { checkout, placement } = buyer.openTab()
+    const { id } = await placement.placeOrder(await checkout.checkoutPreview(inCash()), inCash())
+    await placement.told()
+    await act()
+    expect(opened).toEqual([`/marketplace/payment-result/${id}`])
+    expect(await placement.transferOf(id)).toMatchObject({ reference: ' TX-9 ' })
+  },
+)
+
+test('the receipt is owed as well when the other tab never heard of its order', async () => {
   await openPage()
   payInAdvance()
   const { checkout, placement } = buyer.openTab()
+  const quote = await checkout.checkoutPreview(inCash())
+  buyer.line.breaksAt = '/orders'
+  await expect(placement.placeOrder(quote, inCash())).rejects.toThrow()
+  Object.assign(buyer.line, { breaksAt: '', isBroken: false })
+  await flow.reload()
+  expect(await placement.transferOf(openedOrder())).toMatchObject({ reference: ' TX-9 ' })
+})
+
+test.each(waysOn)('who %s after another tab has ordered at another store keeps the transfer', async (_how, act) => {
+  await openPage()
+  payInAdvance()
+  const { checkout, placement, cart } = buyer.openTab()
+  await cart.clearCart()
+  await addSecondStore()
   const { id } = await placement.placeOrder(await checkout.checkoutPreview(inCash()), inCash())
   await placement.told()
   await act()
-  expect(opened).toEqual([`/marketplace/payment-result/${id}`])
-  expect(await placement.transferOf(id)).toMatchObject({ reference: ' TX-9 ' })
+  expect([opened, said, state().reference]).toEqual([[], [], ' TX-9 '])
+  expect(await placement.transferOf(id)).toBeNull()
 })
 
 test('a proof that may have arrived is not reported as not sent', async () => {

@@ -67,8 +67,9 @@ export function orderProblem(data: CheckoutData, state: CheckoutState): OrderPro
   if (!option?.available) return { text: option?.unavailableReason || 'اختر طريقة دفع متاحة', at: 'payment' }
   if (requiresProof(paymentOptions, state)) {
     if (merchants.length > 1) return { text: oneStoreOnly, at: 'payment' }
-    const missing = missingInProof(data, state)
-    if (missing) return { text: missing, at: 'proof' }
+    const missing = Object.values(missingInProof(data, state)).find(Boolean)
+    const text = missing || (changeSincePaid(data, state) > 0 && remainderUnpaid)
+    if (text) return { text, at: 'proof' }
   }
   return null
 }
@@ -82,16 +83,18 @@ export function transferProblem(data: CheckoutData, state: CheckoutState, refusa
   return refusal ? { text: refusal, isOver: true } : goodsProblem(data, state)
 }
 
-function missingInProof(data: CheckoutData, state: CheckoutState) {
-  const sender = senderOf(data, state)
-  if (!state.reference.trim()) return 'أدخل رقم عملية التحويل كما يظهر في السند'
-  if (!sender.name.trim()) return 'أدخل اسم العميل الذي تم التحويل منه'
-  if (!sender.identifier.trim()) return 'أدخل رقم الهاتف أو الحساب الذي تم التحويل منه'
-  if (!state.receipt) return 'أرفق صورة سند الدفع أو ملف PDF قبل تأكيد الطلب'
-  return changeSincePaid(data, state) > 0
-    ? 'تغيّر المبلغ بعد إرفاق السند. حوّل الباقي وأرفق السندين معًا في صورة واحدة أو ملف PDF.'
-    : null
+/** What must still be told of the transfer, by field, in the order of the form. */
+export function missingInProof(data: CheckoutData, state: CheckoutState) {
+  const { name, identifier } = senderOf(data, state)
+  return {
+    reference: state.reference.trim() ? '' : 'أدخل رقم عملية التحويل كما يظهر في السند',
+    senderName: name.trim() ? '' : 'أدخل اسم العميل الذي تم التحويل منه',
+    senderIdentifier: identifier.trim() ? '' : 'أدخل رقم الهاتف أو الحساب الذي تم التحويل منه',
+    receipt: state.receipt ? '' : 'أرفق صورة سند الدفع أو ملف PDF قبل تأكيد الطلب',
+  }
 }
+
+const remainderUnpaid = 'تغيّر المبلغ بعد إرفاق السند. حوّل الباقي وأرفق السندين معًا في صورة واحدة أو ملف PDF.'
 
 /** The order exactly as the quote has it. */
 export function orderChoice(data: CheckoutData, state: CheckoutState): OrderChoice {

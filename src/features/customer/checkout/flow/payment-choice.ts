@@ -20,11 +20,26 @@ export const cashOption = (options: Options) => options.find(one => one.availabl
 export const accountOptions = (options: Options) => options.filter(one => one.available && !isCash(one))
 export const destinationOf = (option?: CheckoutPaymentOption) => option?.destination ?? option?.destinations[0]
 
+interface ChosenBefore {
+  paymentCode?: string
+  /** Whoever has looked at another way to pay since may have paid to it. */
+  seenAccount?: { account: string } | null
+}
+
+/** The account that stood on the page, where the store still has it. */
+export const optionSeen = (options: Options, seen: ChosenBefore['seenAccount']) =>
+  accountOptions(options).find(one => accountLine(destinationOf(one)) === seen?.account)
+
 /** Another time to pay brings its own first option, unless one that fits it is chosen already. */
-export function payAt(timing: PaymentChoice['timing'], options: Options, chosen = ''): PaymentChoice {
+export function payAt(
+  timing: PaymentChoice['timing'],
+  options: Options,
+  { paymentCode, seenAccount }: ChosenBefore = {},
+): PaymentChoice {
   const cash = cashOption(options)
   const fitting = timing === 'PREPAID' ? accountOptions(options) : cash ? [cash] : []
-  return { timing, paymentCode: (fitting.find(one => one.code === chosen) ?? fitting[0])?.code ?? '' }
+  const chosen = fitting.find(one => one.code === paymentCode) ?? optionSeen(fitting, seenAccount) ?? fitting[0]
+  return { timing, paymentCode: chosen?.code ?? '' }
 }
 
 type Quote = Pick<CheckoutPreviewModel, 'paymentOptions' | 'accountsUnread'>
@@ -42,11 +57,12 @@ export function withKnownAccounts(quote: CheckoutPreviewModel, last?: CheckoutPr
 }
 
 /** The choice, held against the options of a new quote. */
-export function settledPayment(quote: Quote, { timing, paymentCode }: PaymentChoice): PaymentChoice {
+export function settledPayment(quote: Quote, before: PaymentChoice & ChosenBefore): PaymentChoice {
+  const { timing, paymentCode } = before
   if (awaitsAccount(quote, { timing, paymentCode })) return { timing, paymentCode }
   const { paymentOptions: options } = quote
   const onlyTransfers = !cashOption(options) && accountOptions(options).length > 0
-  return payAt(onlyTransfers ? 'PREPAID' : timing, options, paymentCode)
+  return payAt(onlyTransfers ? 'PREPAID' : timing, options, before)
 }
 
 export const selectedOption = (options: Options, { paymentCode }: PaymentChoice) =>

@@ -1,6 +1,7 @@
 import { serverNow } from '@/core/time/server-now'
 import { formatDate } from '@/core/time/time'
 import { profileRepository } from '@/data/profile/profile-repository'
+import { ToldTransfer } from '@/shell/frame/sign-out'
 import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
@@ -62,6 +63,7 @@ export function PendingRequest({ identity, status, code }: DeletionStepProps) {
           {...form.field('proof')}
         />
       </AppCard>
+      <ToldTransfer />
       <div className="flex flex-wrap gap-2 max-sm:*:grow">
         <AppButton
           label={cancel.busy ? 'جاري إلغاء الطلب...' : 'إلغاء طلب حذف الحساب'}

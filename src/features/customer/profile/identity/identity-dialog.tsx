@@ -1,5 +1,6 @@
 import { nothingLeft } from '@/core/http/body'
 import { type Identity, profileRepository } from '@/data/profile/profile-repository'
+import { ToldTransfer } from '@/shell/frame/sign-out'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -44,6 +45,7 @@ export function IdentityDialog({ type, value, answer }: Pick<Identity, 'type' | 
       send={send}
       done={codeSent ? undefined : text => text}
       message={endsAllSessions}
+      dependents={<ToldTransfer />}
       lookIn="صفحة الهوية والأمان"
       submitLabel={codeSent ? 'تأكيد' : 'إرسال الرمز'}
       onDone={() => form.set({ codeSent: true })}

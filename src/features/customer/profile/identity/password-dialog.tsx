@@ -1,5 +1,6 @@
 import type { CustomerIdentityModel } from '@/data/profile/account-models'
 import { profileRepository } from '@/data/profile/profile-repository'
+import { ToldTransfer } from '@/shell/frame/sign-out'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import { AppButton } from '@/ui/buttons/app-button'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -37,6 +38,7 @@ export function PasswordDialog({ identity, answer }: { identity: CustomerIdentit
       form={form}
       send={send}
       message={endsAllSessions}
+      dependents={<ToldTransfer />}
       lookIn="صفحة الهوية والأمان"
       disabled={code.busy}
       answer={answer}
