@@ -40,6 +40,23 @@ test('new orders are found from the hub, whichever branch they wait in and whate
   await reminder.click()
   const stages = page.getByLabel('فلترة الطلبات حسب المرحلة')
   await expect(stages).toContainText(new RegExp(`جديدة\\s*\\(${waiting}\\)`))
+
+  // A tapped notification may lead to the page one is on.
+  await search.fill('BR-7090')
+  await expect(stages).toContainText('الكل (1)')
+  await page.evaluate(() => history.pushState({ depth: 3, name: 'tapped' }, '', location.href))
+  await expect(search).toHaveValue('')
+  await page.goBack()
+  await expect(search).toHaveValue('BR-7090')
+})
+
+test('the menu leads to the orders of all branches as long as it counts new ones', async ({ page }) => {
+  await signInAs(page, people.storeOwner, '/merchant/orders')
+  const entry = page.getByRole('navigation', { name: 'التنقل الرئيسي' }).getByRole('link', { name: 'الطلبات' })
+  await expect(entry).toContainText(/\d/)
+  await entry.click()
+  await expect(page).toHaveURL('/merchant/orders?branchId=ALL')
+  await expect(page.getByLabel('الفرع').locator('option:checked')).toHaveText('كل الفروع المتاحة')
 })
 
 test('a store whose customers cannot transfer reads so, and is led to its accounts', async ({ page, api }) => {

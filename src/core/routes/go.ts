@@ -7,11 +7,13 @@ import { type Address, isInAppPath } from './address'
 interface Entry {
   depth: number
   name: string
+  /** The path of the page below. */
+  from: string
 }
 
 export function currentEntry(): Entry {
-  const { depth = 0, name = '' } = (history.state ?? {}) as Partial<Entry>
-  return { depth, name }
+  const { depth = 0, name = '', from = '' } = (history.state ?? {}) as Partial<Entry>
+  return { depth, name, from }
 }
 
 /** A page opened by its address has an entry that the browser made; it gets a name like the others. */
@@ -27,12 +29,19 @@ const newName = () => Math.random().toString(36).slice(2)
  */
 export function go(location: Address, { replace = false } = {}) {
   if (!isInAppPath(location)) throw new Error(`Not a page of the app: ${location}`)
-  const { depth } = currentEntry()
-  navigate(location, { replace, state: { depth: replace ? depth : depth + 1, name: newName() } satisfies Entry })
+  const { depth, from } = currentEntry()
+  const below = replace ? { depth, from } : { depth: depth + 1, from: window.location.pathname }
+  navigate(location, { replace, state: { ...below, name: newName() } satisfies Entry })
 }
 
 /** Where there is nothing to go back to (a shared link was opened), the fallback takes the page's place. */
 export function goBack(fallback: Address) {
   if (currentEntry().depth > 0) history.back()
   else go(fallback, { replace: true })
+}
+
+/** To a page's own list, wherever the person came from. Where they came from that list, its search is there again. */
+export function goUp(list: Address) {
+  if (currentEntry().from === list) history.back()
+  else go(list, { replace: true })
 }

@@ -19,6 +19,7 @@ test.each<[Who, JsonMap, string]>([
   ['customer', { category: 'ORDER', order_id: '../admin' }, '/orders/..%2Fadmin'],
   ['customer', { category: 'ORDER', order_id: '..' }, '/marketplace/my-orders'],
   ['merchantOwner', { category: 'ORDER', order_id: 55 }, '/merchant/orders/55'],
+  ['merchantOwner', { category: 'ORDER' }, '/merchant/orders?branchId=ALL'],
   ['admin', { category: 'ORDER', order_id: 55 }, '/admin/orders/55'],
   ['customer', { type: 'order_chat' }, '/customer/chat'],
   ['customer', { type: 'SERVICE_ORDER_READY', entity_id: 3 }, '/customer/maintenance-orders'],

@@ -3,7 +3,7 @@ import { type Address, addressOf, checkedAddress } from '@/core/routes/address'
 import type { AuthState } from '@/data/auth/auth-state'
 import { isMerchantView } from '@/data/notifications/notification-scope'
 import { landingRouteFor } from '@/shell/navigation/landing-route'
-import { pathOf } from '@/shell/navigation/paths'
+import { allOrders, pathOf } from '@/shell/navigation/paths'
 import { isOpenTo } from '@/shell/navigation/redirect'
 import { matchRoute } from '@/shell/navigation/routes'
 import { notificationsHome } from './alert-routes'
@@ -124,7 +124,7 @@ function generalRoute(subject: Subject, auth: AuthState): Address | null {
   // The office has no pages for returns and disputes; on their order it can act.
   if (about('ORDER', 'RETURN', 'DISPUTE')) {
     const id = order ?? subject.entity
-    if (!id) return byRole({ admin: '/admin/orders', merchant: '/merchant/orders', customer: '/marketplace/my-orders' })
+    if (!id) return byRole({ admin: '/admin/orders', merchant: allOrders, customer: '/marketplace/my-orders' })
     return byRole({
       admin: addressOf('/admin/orders/:id', { id }),
       merchant: addressOf('/merchant/orders/:id', { id }),

@@ -1,7 +1,7 @@
 import { type ReactNode, useRef } from 'react'
 import { apiClient } from '@/core/http/api-client'
 import { UserFacingError } from '@/core/http/api-exception'
-import { go } from '@/core/routes/go'
+import { goUp } from '@/core/routes/go'
 import { AppNavigationConfig } from '@/shell/navigation/navigation-config'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { AppErrorState } from '@/ui/feedback/states'
@@ -28,7 +28,7 @@ const workshopLists = [
 
 /** In a workshop "back" leads to the page's own list, or to the dashboard, wherever the person came from. */
 const leaveWorkshopPage = (path: string) =>
-  go(workshopLists.find(list => path.startsWith(`${list}/`)) ?? '/workshop/dashboard', { replace: true })
+  goUp(workshopLists.find(list => path.startsWith(`${list}/`)) ?? '/workshop/dashboard')
 
 /**
  * The frame of a page in the console of a store, workshop, warehouse or driver. A page that the provider's plan does

@@ -8,6 +8,8 @@ import {
   type AppNavigationItem,
   type NavigationPlan,
 } from '@/shell/navigation/navigation-config'
+import { allOrders } from '@/shell/navigation/paths'
+import { useFrameBadges } from './frame-badges'
 import { usePlan } from './use-plan'
 
 /** Until the plan is known the menu shows all it could hold, so that no entry jumps away from under a finger. */
@@ -27,6 +29,7 @@ export function useArea(requested?: AppNavigationArea) {
 export type Area = ReturnType<typeof useArea>
 
 /** Opens an entry of a menu; a second press of the same one leads nowhere else. */
-export function openItem({ route }: AppNavigationItem) {
-  if (location.pathname !== route) go(route)
+export function openItem({ id, route }: AppNavigationItem) {
+  const hasNewOrders = id === 'merchant.orders' && useFrameBadges.getState().newOrderCount > 0
+  if (location.pathname !== route || (hasNewOrders && !location.search)) go(hasNewOrders ? allOrders : route)
 }

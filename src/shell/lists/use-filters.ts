@@ -1,4 +1,5 @@
-import { useMemo, useState } from 'react'
+import { useMemo, useRef, useState } from 'react'
+import { useLocationProperty } from 'wouter/use-browser-location'
 import { create } from 'zustand'
 import { currentEntry } from '@/core/routes/go'
 import { authController } from '@/data/auth/auth-controller'
@@ -29,9 +30,17 @@ authController.onPersonChange(() => useKept.setState({}, true))
  *
  *   const filters = useFilters('admin-users', { q: '', status: 'ALL' })
  */
-export function useFilters<Values extends object>(list: string, defaults: Values) {
-  const [visit] = useState(() => currentEntry().name)
-  return useWorkplace(`${visit} ${list}`, defaults)
+export const useFilters = <Values extends object>(list: string, defaults: Values) =>
+  useWorkplace(`${useVisit()} ${list}`, defaults)
+
+/** Another address of the same page is another visit. On the way to another page the list stays in sight, as it was. */
+function useVisit() {
+  const [path] = useState(() => location.pathname)
+  const visit = useRef('')
+  return useLocationProperty(() => {
+    if (location.pathname === path) visit.current = currentEntry().name
+    return visit.current
+  })
 }
 
 /** What says where somebody works, such as their branch. It stays until they sign out. */

@@ -19,3 +19,6 @@ export function isCustomerProtectedPath(path: string) {
 }
 
 export const loginRouteForNext = (location: string): Address => `/login?next=${encodeURIComponent(location)}`
+
+/** A store's orders alone would open on one branch, and reminders count those of all. */
+export const allOrders = '/merchant/orders?branchId=ALL'

@@ -10,9 +10,6 @@ export const periods = [
 ] as const
 export type HubPeriod = (typeof periods)[number]['value']
 
-/** The hub counts the orders of all branches; the page alone would open on one. */
-export const allOrders = '/merchant/orders?branchId=ALL'
-
 /** A figure that is not known is a dash, never a zero. */
 export const figure = (value: number | undefined) =>
   value === undefined ? '—' : formatNumber(value, { grouped: true })

@@ -2,6 +2,7 @@ import { counted } from '@/core/format/counted'
 import type { MerchantRecentOrder } from '@/data/merchant/dashboard/merchant-dashboard'
 import type { MerchantNotificationModel } from '@/data/notifications/merchant-notifications'
 import type { MerchantSubscriptionStatus } from '@/data/subscriptions/merchant-subscription-status'
+import { allOrders } from '@/shell/navigation/paths'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppIconContainer } from '@/ui/cards/app-card-details'
@@ -14,7 +15,7 @@ import BellIcon from '~icons/material-symbols/notifications-outline-rounded'
 import PendingIcon from '~icons/material-symbols/pending-actions-rounded'
 import WarningIcon from '~icons/material-symbols/warning-outline-rounded'
 import PremiumIcon from '~icons/material-symbols/workspace-premium-outline-rounded'
-import { allOrders, figure, hubStatusLabel } from './hub-rules'
+import { figure, hubStatusLabel } from './hub-rules'
 
 export function RecentOrdersCard({ orders }: { orders: MerchantRecentOrder[] }) {
   return (

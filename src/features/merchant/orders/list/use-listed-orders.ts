@@ -2,7 +2,7 @@ import { useMemo } from 'react'
 import { merchantOrdersQuery, orderProofsQuery } from '@/data/merchant/orders/merchant-orders-queries'
 import { type BranchChoice, branchChoices, branchIdsIn } from '@/data/merchant/orders/order-branch'
 import { awaitsProofReview } from '@/data/merchant/orders/order-rules'
-import { useWorkplace } from '@/shell/lists/use-filters'
+import { useFilters, useWorkplace } from '@/shell/lists/use-filters'
 import { usePageData } from '@/shell/page/use-page-data'
 import { followOthers } from '../order-work'
 import { useOrderBranches } from '../use-order-branches'
@@ -39,7 +39,10 @@ export function useListedOrders(asked: { branchId: string; branchName: string })
   }, [scope, seen, branchesOf])
 
   // Kept apart from the other filters: clearing those leaves the person in their branch.
-  const chosen = useWorkplace(`merchant-orders-branch:${asked.branchId}`, { branch: asked.branchId })
+  const own = useWorkplace('merchant-orders-branch', { branch: '' })
+  // Whoever follows a link to a branch, or to all, finds that, whatever they chose there the last time.
+  const linked = useFilters('merchant-orders-branch', { branch: asked.branchId })
+  const chosen = asked.branchId ? linked : own
   const usual = scope.branches.find(branch => branch.isHeadOffice) ?? scope.first
   const key = chosen.values.branch || usual?.id || 'ALL'
   const branch = useMemo((): BranchChoice | null => {
