@@ -69,12 +69,18 @@ test('a transfer that has paid for another order is not approved for a second wi
 })
 
 test('under a kept filter nothing is approved before the proofs outside it are there to compare', async ({ page }) => {
+  let isReloaded = false
+  let hasFailed = false
   await page.route(/payment-proofs(\?|$)/, async route => {
     const { data } = (await (await route.fetch()).json()) as { data: JsonMap[] }
     const waiting = { ...data.find(one => one.status === 'PENDING_REVIEW'), referenceNumber: 'TR-771' }
     const approved = { ...data.find(one => one.status === 'APPROVED'), referenceNumber: 'TR-771', orderNumber: 'BR-1' }
     const isWhole = !new URL(route.request().url()).search
-    if (isWhole) await new Promise(done => setTimeout(done, 4000))
+    if (isWhole) await new Promise(done => setTimeout(done, 2000))
+    if (isWhole && isReloaded && !hasFailed) {
+      hasFailed = true
+      return route.fulfill({ status: 500, json: {} })
+    }
     await route.fulfill({ json: { data: isWhole ? [waiting, approved] : [waiting] } })
   })
   await signInAs(page, people.finance, '/admin/payments-bank-accounts')
@@ -82,7 +88,11 @@ test('under a kept filter nothing is approved before the proofs outside it are t
   await button(page, 'تصفية النتائج').click()
   await button(page, 'آخر 7 أيام').click()
   await button(page, 'تطبيق').click()
+  isReloaded = true
   await page.reload()
+  await expect.poll(() => hasFailed).toBe(true)
+  await expect(button(page, 'اعتماد')).toBeDisabled()
+  await button(page, 'تحديث').click()
   await button(page, 'اعتماد').click()
   await expect(page.getByRole('dialog')).toContainText('رقم الحوالة TR-771 مسجل أيضًا للطلب BR-1.')
 })

@@ -22,6 +22,7 @@ test('a filtered report is exported in its three forms, and each says what the s
   expect(rows.slice(22).map(row => row.slice(1, 3))).toEqual([
     ['الفترة', 'كل الفترات'],
     ['البحث', 'عدن'],
+    ['تاريخ الإنشاء', expect.stringMatching(/^\d\d \d\d \d{4} \d\d \d\d$/)],
   ])
   expect(xlsRows((await download(button(page, 'Excel'))).bytes)).toEqual(rows)
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { AdminStore } from '@/data/admin/stores/admin-store'
 import { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import { controlFigures, organizationIsActive, verificationIsPending } from './control-figures'
 
@@ -12,22 +13,25 @@ test('what has not answered is unknown, and the list stands in for the counters'
     { status: 'ACTIVE', amount: 700, ends_at: inDays(11) },
     { status: 'EXPIRED', revenue_posted: true, revenue_amount: 500, created_at: inDays(-400) },
     { status: 'REJECTED', amount: 900, created_at: inDays(0) },
-    { status: 'PENDING_REVIEW', amount: 900, created_at: inDays(0) },
+    { status: 'PENDING_REVIEW', amount: 900, created_at: inDays(0), organization_id: 'new', initial_signup: true },
+    { status: 'PENDING_REVIEW', amount: 900, created_at: inDays(0), organization_id: 'known', initial_signup: true },
   ].map(MerchantSubscriptionModel.fromMap)
-  expect(controlFigures({ subscriptions }, now)).toMatchObject({
+  // Only the renewal is decided on the page that the figure leads to.
+  const organizations = [AdminStore.fromMap({ id: 'known', status: 'APPROVED' })]
+  expect(controlFigures({ subscriptions, organizations }, now)).toMatchObject({
     activeSubscriptions: 2,
     pendingSubscriptions: 1,
     expiringSubscriptionsCount: 1,
     needsAttention: 2,
     monthlyRevenue: 15000,
     totalRevenue: 15500,
-    storesCount: undefined,
+    usersTotal: undefined,
   })
 })
 
 test('a name decides the kind only where no type is given', () => {
   const organizations = [{ type: 'MERCHANT', name: 'مركز الصيانة لقطع الغيار' }, { name: 'ورشة النور' }]
-  expect(controlFigures({ organizations: organizations.map(raw => ({ raw })) })).toMatchObject({
+  expect(controlFigures({ organizations: organizations.map(AdminStore.fromMap) })).toMatchObject({
     storesCount: 1,
     workshopsCount: 1,
   })

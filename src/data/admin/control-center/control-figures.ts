@@ -1,8 +1,10 @@
 import { firstCode, firstMap, firstText, type JsonMap } from '@/core/read/read'
 import { serverNow } from '@/core/time/server-now'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
+import type { AdminStore } from '../stores/admin-store'
 import { providerTypeOf } from '../stores/provider-type'
 import type { AdminSubscriptionsOverview } from '../subscriptions/admin-subscriptions-overview'
+import { waitsForVerification, withRenewals } from '../subscriptions/subscription-rows'
 import { waitingStatuses } from '../verifications/verification-request'
 
 type Subscription = MerchantSubscriptionModel
@@ -12,7 +14,7 @@ type Records = readonly { raw: JsonMap }[]
 export interface ControlSources {
   overview?: AdminSubscriptionsOverview
   subscriptions?: readonly Subscription[]
-  organizations?: Records
+  organizations?: readonly AdminStore[]
   users?: Records
   verifications?: Records
 }
@@ -26,7 +28,11 @@ export function controlFigures(sources: ControlSources, now = serverNow()) {
     records?.filter(({ raw }) => test(raw)).length
 
   const pendingVerifications = count(verifications, verificationIsPending)
-  const pendingSubscriptions = subscriptions?.filter(subscriptionIsPending).length ?? overview?.pendingSubscriptions
+  // A first one is decided with its provider's request, which is counted as such.
+  const pendingSubscriptions = subscriptions
+    ? withRenewals(subscriptions, organizations).filter(row => subscriptionIsPending(row) && !waitsForVerification(row))
+        .length
+    : overview?.pendingSubscriptions
   const expiringSubscriptionsCount = subscriptions?.filter(row => subscriptionExpiresWithinDays(row, now)).length
   const waiting = [pendingVerifications, pendingSubscriptions, expiringSubscriptionsCount].filter(n => n !== undefined)
 

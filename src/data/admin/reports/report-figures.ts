@@ -20,6 +20,7 @@ import {
 type Subscriptions = readonly MerchantSubscriptionModel[]
 
 interface FigureSources {
+  users?: readonly unknown[]
   dashboardSummary?: JsonMap
   enterpriseAnalytics?: JsonMap
   subscriptionsOverview?: AdminSubscriptionsOverview
@@ -119,7 +120,7 @@ export function reportFigures(
     registeredStores: allProviders?.filter(row => !isWorkshop(row)).length,
     registeredWorkshops: allProviders?.filter(isWorkshop).length,
     registeredProviders: allProviders?.length,
-    totalUsers: Math.round(summaryNumber('usersCount totalUsers users')) || users?.length,
+    totalUsers: Math.round(summaryNumber('usersCount totalUsers users')) || sources.users?.length,
     newUsers: users?.length,
     activeUsers: users?.filter(row => isActiveStatus(row.status)).length,
     customers: users?.filter(isCustomerUser).length,

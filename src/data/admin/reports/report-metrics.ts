@@ -1,5 +1,6 @@
 import { counted } from '@/core/format/counted'
 import { auditLimit } from '../audit/admin-audit-queries'
+import { usersCountText, usersLimit } from '../users/admin-user'
 import type { FigureName, ReportFigures } from './report-figures'
 import { inLanguage, inRiyals, reportNumber } from './report-words'
 
@@ -20,6 +21,7 @@ export function figureText(figures: ReportFigures, name: FigureName, arabic = tr
   const figure = figures[name]
   if (figure === undefined) return arabic ? 'غير متاح' : 'N/A'
   if (name === 'auditRecords' && figure === auditLimit) return `${auditLimit}+`
+  if (name === 'totalUsers' && figure === usersLimit) return usersCountText(figure)
   if (isNarrowed(figures, name))
     return `${reportNumber(figure)} ${arabic ? 'من' : 'of'} ${reportNumber(registeredOf(figures, name) ?? 0)}`
   return name.endsWith('Revenue') ? inRiyals(figure) : reportNumber(figure)

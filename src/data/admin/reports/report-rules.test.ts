@@ -123,11 +123,22 @@ test('without an overview the subscriptions are counted', () => {
   })
 })
 
+test("without the server's total all accounts at hand are counted, and a cut list is told as one", () => {
+  const users = records(...Array.from({ length: 300 }, (_, at) => ({ city: at ? 'صنعاء' : 'عدن' })))
+  const rows = exportRows(reportOf({ users }, { city: 'عدن' }), false)
+  expect(rows.find(row => row[1] === 'Total users')).toContain('300+')
+})
+
 test('what could not be read is no zero in an export, which says that it is incomplete', () => {
   const report = buildReport({ auditLogs: [] }, clearedFilters, { warnings: ['stores'] })
   const [, warning, ...rows] = exportRows(report, false)
   expect(warning).toContain('Incomplete report')
-  expect(rows.filter(row => row[2] !== 'N/A').map(row => row[1])).toEqual(['Admin Events', 'Audit records', 'Period'])
+  expect(rows.filter(row => row[2] !== 'N/A').map(row => row[1])).toEqual([
+    'Admin Events',
+    'Audit records',
+    'Period',
+    'Generated',
+  ])
   const { blocks } = managementReportPdf(report, 'سارة')
   expect(blocks[0]).toMatchObject({ tone: 'warning' })
   expect(JSON.stringify(blocks)).not.toContain('0 متجر')

@@ -48,9 +48,12 @@ export const defaultMinPayout = defaultNumbers.minPayoutAmount
 
 const idsOf = (store: AccountOwner) => [store.organizationId, store.publicId].filter(Boolean)
 
-export const effectiveRate = ({ organizationRates, settings }: PaymentPolicy, store: AccountOwner) =>
-  statedAmount(organizationRates, ...idsOf(store)) ??
-  (store.providerType.includes('WAREHOUSE') ? settings.WAREHOUSE : settings.MERCHANT)
+export const ownRate = ({ organizationRates }: PaymentPolicy, store: AccountOwner) =>
+  statedAmount(organizationRates, ...idsOf(store))
+
+export const effectiveRate = (policy: PaymentPolicy, store: AccountOwner) =>
+  ownRate(policy, store) ??
+  (store.providerType.includes('WAREHOUSE') ? policy.settings.WAREHOUSE : policy.settings.MERCHANT)
 
 /** The stored document with the changes over it. What it lacks is written as it was shown; all else stays. */
 export function withSettings(stored: JsonMap, changes: Partial<PolicySettings>): JsonMap {

@@ -2,7 +2,7 @@ import { toCsv, toXls } from '@/core/exports/sheets'
 import type { AdminManagementReportBundle } from '../report-bundle'
 import { activeFilterItems } from '../report-filters'
 import { kpis, type Metric, metricLines, providerMetrics, subscriptionMetrics } from '../report-metrics'
-import { filterReachText, inLanguage, partialDataText } from '../report-words'
+import { filterReachText, inLanguage, partialDataText, reportDateTime } from '../report-words'
 
 export const reportTitle = (arabic: boolean) => (arabic ? 'التقارير الإدارية - برنتوفا' : 'Brintova Management Reports')
 
@@ -15,8 +15,8 @@ const subscriptionCounts: Metric[] = [
 const revenues = subscriptionMetrics.filter(([figure]) => figure.endsWith('Revenue'))
 const providerCounts = providerMetrics.filter(([figure]) => figure !== 'providers')
 
-/** Section, item, value and note. A report that lacks a source says so in its first row; its filters come last. */
-export function exportRows({ figures, filters, warnings }: AdminManagementReportBundle, arabic = true) {
+/** Section, item, value and note. A report that lacks a source says so in its first row; its filters and its date come last. */
+export function exportRows({ figures, filters, warnings, generatedAt }: AdminManagementReportBundle, arabic = true) {
   const text = inLanguage(arabic)
   const section = (name: string, metrics: Metric[]) =>
     metricLines(figures, metrics, arabic).map(({ label, value }) => [name, label, value, ''])
@@ -41,6 +41,7 @@ export function exportRows({ figures, filters, warnings }: AdminManagementReport
       value,
       n ? '' : filterReachText(arabic),
     ]),
+    [text('التقرير', 'Report'), text('تاريخ الإنشاء', 'Generated'), reportDateTime(generatedAt), ''],
   ]
 }
 

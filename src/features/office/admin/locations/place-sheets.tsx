@@ -6,6 +6,7 @@ import {
   choicesFor,
   choosing,
   countBelow,
+  noParents,
   type Parents,
   type PlaceTree,
   parentKeys,
@@ -21,6 +22,7 @@ import { allOf, minLength, number, optional, required } from '@/ui/fields/checks
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { type Fields, useFields } from '@/ui/fields/use-fields'
 import { AppFacts } from '@/ui/layout/app-facts'
+import { keptWith } from '../kept-with'
 import { levels, parentLabels, switchedOffWith, tabs } from './levels'
 import { LostDelivery } from './lost-delivery'
 
@@ -46,11 +48,12 @@ interface PlaceSheetProps {
   parents?: Parents
 }
 
-/** A fee that did not arrive waits in its own sheet, for whoever has left too. */
-const typedFee = (cityId: number) => personalDraft<PlaceForm>(`brintova.city-fee.${cityId}`)
+/** A fee that did not arrive waits in its own sheet, for whoever has left too, until somebody sets another. */
+const typedFee = ({ id, hasFee, fee }: AdminPlace) =>
+  personalDraft<PlaceForm>(`brintova.city-fee.${id}.${hasFee && fee}`)
 
 /** Answers with a city that was saved without its fee. */
-export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetProps & Asked<AdminPlace>) {
+export function PlaceSheet({ level, tree, place, parents = noParents, answer }: PlaceSheetProps & Asked<AdminPlace>) {
   const texts = levels[level]
   const closed = place && countBelow(tree, level, place, false)
   const falling = place && countBelow(tree, level, place, true)
@@ -72,7 +75,7 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
       // A fee can be changed to 0, but not taken back.
       ...(!isZone && { fee: place?.hasFee ? termChecks.fee : optional<PlaceForm>(number({ min: 0 })) }),
     },
-    { draft: place ? undefined : personalDraft(`brintova.new-place.${level}`) },
+    { draft: place ? undefined : keptWith<PlaceForm>(parents, personalDraft(`brintova.new-place.${level}`)) },
   )
 
   const { isActive, cityId, districtId } = form.values
@@ -82,7 +85,7 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
     if (edited) showSavedPlace(level, edited.place)
     const left = edited ? edited.left : await addPlace(adminLocationsRepository, level, tree[level], typed)
     const city = left?.city ?? place
-    if (level === 'cities' && city && changes.fee !== undefined) typedFee(city.id).keep(left ? { fee: left.fee } : {})
+    if (level === 'cities' && city && changes.fee !== undefined) typedFee(city).keep(left ? { fee: left.fee } : {})
     // Said here, so that it also reaches somebody who has left meanwhile.
     if (left) showSnack(`${place ? 'حُفظت' : 'أُضيفت'} المدينة، لكن تعذر حفظ رسومها: ${left.reason}`, { tone: 'danger' })
     return left
@@ -132,7 +135,7 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
 }
 
 export function FeeSheet({ city, tree, answer }: { city: AdminPlace; tree: PlaceTree } & Asked<true>) {
-  const form = useFields(placeForm(city), termChecks, { draft: typedFee(city.id) })
+  const form = useFields(placeForm(city), termChecks, { draft: typedFee(city) })
   const save = async (_: PlaceForm, changes: Partial<PlaceForm>) =>
     showSavedPlace('cities', await editCityFee(adminLocationsRepository, city, changes))
   return (

@@ -24,6 +24,7 @@ import { searchFieldsOf } from '@/data/finance/record-reach'
 import { useKeptFilters } from '@/features/office/finance/parts/use-kept-filters'
 import { useNarrowedLists } from '@/features/office/finance/parts/use-narrowed-lists'
 import { useSearch } from '@/shell/lists/use-search'
+import { useReloading } from '@/shell/page/reloading'
 import { useSources } from '@/shell/page/use-sources'
 import { useNow } from '@/ui/use-now'
 
@@ -52,6 +53,10 @@ export function usePaymentSources() {
 
   // An open settlement keeps its part of a balance, also when the filters hide it.
   const allSettlements = useQuery(paymentListQuery('settlements', {})).data
+  const reloadWhole = useReloading([
+    paymentListQuery('settlements', {}).queryKey,
+    paymentListQuery('proofs', {}).queryKey,
+  ])
 
   const page = useSources({
     payments: paymentListQuery('payments', query),
@@ -73,7 +78,8 @@ export function usePaymentSources() {
   const last = useRef(page.data)
   if (!page.loading) last.current = page.data
   const applySearch = () => (sentText === q.trim() ? page.reload() : setSentText(q.trim()))
-  return { page: { ...page, data: last.current }, filters, applySearch, stores, chosenStore, allSettlements }
+  const reload = async () => void (await Promise.all([page.reload(), reloadWhole()]))
+  return { page: { ...page, reload, data: last.current }, filters, applySearch, stores, chosenStore, allSettlements }
 }
 
 export type PaymentSources = ReturnType<typeof usePaymentSources>

@@ -33,6 +33,7 @@ import { AppSteps } from '@/ui/layout/app-steps'
 import DescriptionIcon from '~icons/material-symbols/description-outline-rounded'
 import InventoryIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
+import { keptWith } from '../kept-with'
 import { ProductImagePickerCard } from './product-image-picker-card'
 import { ProviderSmartFilterCard, useProviderFilter } from './provider-picker'
 
@@ -90,10 +91,10 @@ export function AdminProductFormPage({ product, answer }: ProductFormProps) {
 const count = number({ min: 0, whole: true, message: 'أدخل رقمًا صحيحًا' })
 
 /** The form closes with a reload, or when the phone drops the app for its camera; opened again, it has what was typed. */
-function draftOf(product?: AdminProduct): FormDraft<Partial<ProductValues>> {
+function draftOf(provider: string, product?: AdminProduct): FormDraft<Partial<ProductValues>> {
   const ofEdit = visitDraft<ProductValues>(`brintova.admin-product.${product?.id}`)
   const ofNew = personalDraft<Partial<ProductValues>>('brintova.admin-new-product')
-  const draft: FormDraft<Partial<ProductValues>> = product ? ofEdit : ofNew
+  const draft: FormDraft<Partial<ProductValues>> = product ? ofEdit : keptWith({ provider }, ofNew)
   return {
     ...draft,
     keep: changes => draft.keep(productDraftOf(changes)),
@@ -103,9 +104,9 @@ function draftOf(product?: AdminProduct): FormDraft<Partial<ProductValues>> {
 
 function ProductForm({ product, providers, answer }: ProductFormProps & { providers: ProviderChoice[] }) {
   const texts = product ? editing : adding
-  const [draft] = useState(() => draftOf(product))
   const filter = useProviderFilter(providers)
   const start = product ? productValues(product) : { ...productValues(), provider: providers[0]?.key ?? '' }
+  const [draft] = useState(() => draftOf(start.provider, product))
   const form = useFields(
     start,
     {

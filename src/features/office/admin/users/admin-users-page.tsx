@@ -3,7 +3,7 @@ import { counted } from '@/core/format/counted'
 import { choicesOf } from '@/core/texts/labels'
 import { tr } from '@/core/texts/texts'
 import { verificationLabels } from '@/data/admin/stores/store-labels'
-import { usersCountText, usersCutText, usersLimit } from '@/data/admin/users/admin-user'
+import { usersCutText, usersLimit } from '@/data/admin/users/admin-user'
 import { adminRolesQuery, adminUsersQuery } from '@/data/admin/users/admin-users-queries'
 import {
   availableRoleCodes,
@@ -88,16 +88,17 @@ export function AdminUsersPage() {
 }
 
 function UserFigures({ counts }: { counts: ReturnType<typeof userCounts> | undefined }) {
+  const known = (count = 0) => (!counts ? '—' : counts.total === usersLimit ? `${count}+` : count)
   return (
     <AppHeroFigures
       figures={[
-        [counts ? usersCountText(counts.total) : '—', 'الإجمالي'],
-        [counts?.active ?? '—', 'نشط'],
-        [counts?.blocked ?? '—', 'محظور'],
-        [counts?.linked ?? '—', 'مرتبط بمتجر/ورشة'],
-        [counts?.verifying ?? '—', 'اعتماد قيد الإجراء'],
-        [counts?.subscribed ?? '—', 'اشتراك نشط'],
-        [counts?.withoutProof ?? '—', 'اشتراك بدون سند'],
+        [known(counts?.total), 'الإجمالي'],
+        [known(counts?.active), 'نشط'],
+        [known(counts?.blocked), 'محظور'],
+        [known(counts?.linked), 'مرتبط بمتجر/ورشة'],
+        [known(counts?.verifying), 'اعتماد قيد الإجراء'],
+        [known(counts?.subscribed), 'اشتراك نشط'],
+        [known(counts?.withoutProof), 'اشتراك بدون سند'],
       ]}
     />
   )

@@ -17,6 +17,7 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { type Fields, useFields } from '@/ui/fields/use-fields'
+import { keptWith } from '../kept-with'
 import { levels, switchingOff } from './levels'
 
 interface NodeDialogProps {
@@ -33,8 +34,10 @@ export function NodeDialog({ level, catalog, node, answer }: NodeDialogProps & A
     value: id,
     label: [makeNames.get(parentId), nameAr].filter(Boolean).join(' — '),
   }))
-  const form = useFields(nodeForm(node, parents[0]?.value), nodeChecks(level), {
-    draft: node ? undefined : personalDraft(`brintova.new-vehicle.${level}`),
+  const start = nodeForm(node, parents[0]?.value)
+  const draft = personalDraft<NodeForm>(`brintova.new-vehicle.${level}`)
+  const form = useFields(start, nodeChecks(level), {
+    draft: node ? undefined : keptWith({ parentId: start.parentId }, draft),
   })
 
   async function send(values: NodeForm, changes: Partial<NodeForm>) {

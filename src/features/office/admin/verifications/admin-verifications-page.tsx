@@ -1,4 +1,3 @@
-import { useEffect } from 'react'
 import { UserFacingError } from '@/core/http/api-exception'
 import { formatDate } from '@/core/time/time'
 import { adminVerificationsQuery, wantFullQueue } from '@/data/admin/verifications/admin-verifications-queries'
@@ -49,8 +48,6 @@ export function AdminVerificationsPage() {
   const decisionActions = useDecisionActions()
 
   const filters = useFilters('admin-verifications', noFilters)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: at leaving only; the status tab is kept for the next visit
-  useEffect(() => () => filters.set({ q: '', type: 'ALL' }), [])
   const visible = useSearch(queue.data, filters.values.q, request => [
     request.organizationName,
     request.applicant,

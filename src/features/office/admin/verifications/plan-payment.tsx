@@ -7,6 +7,7 @@ import {
 } from '@/data/admin/verifications/admin-verifications-queries'
 import type { VerificationDetails } from '@/data/admin/verifications/verification-details'
 import { planMoney } from '@/data/subscriptions/subscription-labels'
+import { DependentsNotice } from '@/shell/page/dependents-notice'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useOpens } from '@/shell/rights/use-rights'
@@ -37,8 +38,7 @@ function Payment({ details, onKnown }: { details: VerificationDetails } & Pick<P
   const recovered = usePageData(recoveredSubscriptionQuery(details))
   const data = details.subscription ?? recovered.data
   const opens = useOpens()
-  const others = usePageData({ ...adminSubscriptionsQuery(), enabled: opens('/admin/subscriptions') }).data ?? []
-  const twin = data && twinOf({ id: data.id, proofReference: data.reference }, others)
+  const others = usePageData({ ...adminSubscriptionsQuery(), enabled: opens('/admin/subscriptions') })
   const hasPlan = data === undefined ? undefined : data?.startsWithAccount === true
   // biome-ignore lint/correctness/useExhaustiveDependencies: told once for each answer
   useEffect(() => {
@@ -60,10 +60,16 @@ function Payment({ details, onKnown }: { details: VerificationDetails } & Pick<P
               </AppNotice>
             )
           )}
-          {twin && (
-            <AppNotice tone="warning">
-              {`رقم الحوالة نفسه مسجل لاشتراك «${twin.organizationName}»: ${twin.planName}. تأكد من وصول مبلغ جديد.`}
-            </AppNotice>
+          {plan?.reference && (
+            <DependentsNotice of={others} what="الاشتراكات بالحوالة نفسها">
+              {all => {
+                const twin = twinOf({ id: plan.id, proofReference: plan.reference }, all)
+                return (
+                  twin &&
+                  `رقم الحوالة نفسه مسجل لاشتراك «${twin.organizationName}»: ${twin.planName}. تأكد من وصول مبلغ جديد.`
+                )
+              }}
+            </DependentsNotice>
           )}
           {hasPlan === false && <p>لن تُفعّل باقة مع الحساب، وعلى صاحبه أن يختار باقة بعد الاعتماد.</p>}
         </div>

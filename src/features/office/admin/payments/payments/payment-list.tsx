@@ -92,7 +92,7 @@ export function PaymentList(props: { label: string; rows: PaymentRecords; all: P
     done: 'تم اعتماد إثبات الدفع',
     failed: 'تعذر اعتماد إثبات الدفع: ',
     note: 'تم اعتماد إثبات الدفع من صفحة إدارة المدفوعات',
-    isDue: () => !proofs.isPending,
+    isDue: () => proofs.data !== undefined,
     question: proof => whetherItCame(proof, proofs.data),
   })
   const reject = useDecision('rejectPaymentProof', {

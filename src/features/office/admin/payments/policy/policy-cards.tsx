@@ -5,6 +5,7 @@ import {
   effectiveRate,
   exampleSplit,
   type FlowPreview,
+  ownRate,
   type PaymentPolicy,
 } from '@/data/admin/payments/policy/payment-policy'
 import { useAuth } from '@/data/auth/auth-controller'
@@ -121,7 +122,8 @@ export function MoneyCycleCard({ policy, preview }: PolicyProps) {
 export function StoreOverridesCard({ policy, stores }: { policy: PaymentPolicy; stores: AccountOwner[] | undefined }) {
   const mayEdit = useAuth(mayPayOut)
   const saving = useSavingPolicy()
-  const shown = stores?.filter(store => /MERCHANT|WAREHOUSE|^$/.test(store.providerType)).slice(0, 8)
+  const sellers = stores?.filter(store => /MERCHANT|WAREHOUSE|^$/.test(store.providerType))
+  const shown = sellers?.filter((store, place) => place < 8 || ownRate(policy, store) !== null)
   return (
     <AppPanel
       title="استثناءات عمولة المتاجر"
@@ -147,6 +149,9 @@ export function StoreOverridesCard({ policy, stores }: { policy: PaymentPolicy; 
           </li>
         ))}
       </ul>
+      {shown && shown.length < (sellers?.length ?? 0) && (
+        <p className="text-sm text-muted">لغير هذه المتاجر اختر المتجر من الفلاتر.</p>
+      )}
     </AppPanel>
   )
 }

@@ -12,6 +12,13 @@ import { number } from '@/ui/fields/checks'
 import { AppCheckRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 
+interface Typed extends Period {
+  amount: string
+  /** The small amount that was confirmed. */
+  meant: string
+  notes: string
+}
+
 interface SettlementSheetProps extends Asked<true> {
   /** A balance, or a suggestion to pay it out. */
   record: PaymentRecord
@@ -20,13 +27,18 @@ interface SettlementSheetProps extends Asked<true> {
   least: number
 }
 
+/** An amount that was typed once must not come back: part of the balance may have been settled since. */
+function draftOf({ organizationId }: PaymentRecord) {
+  const draft = personalDraft<Partial<Typed>>(`brintova.settlement.${organizationId}`)
+  return { ...draft, keep: ({ amount: _, meant: __, ...rest }: Partial<Typed>) => draft.keep(rest) }
+}
+
 export function SettlementSheet({ record, period, least, answer }: SettlementSheetProps) {
   const isSmall = (typed: string) => (parseTypedNumber(typed) ?? least) < least
   const isAmount = number({ above: 0, message: 'راجع البيانات المدخلة ثم حاول مرة أخرى.' })
-  const form = useFields(
+  const form = useFields<Typed>(
     {
       amount: formatNumber(record.amountDue, { decimals: 2 }),
-      /** The small amount that was confirmed. */
       meant: '',
       notes: 'تسوية من إدارة المدفوعات والحسابات',
       ...period,
@@ -38,7 +50,7 @@ export function SettlementSheet({ record, period, least, answer }: SettlementShe
           all.meant !== typed &&
           `أقل من حد التسوية ${paymentMoney(least)}. أكّد المبلغ أدناه إن كنت تقصده.`),
     },
-    { draft: personalDraft(`brintova.settlement.${record.organizationId}`) },
+    { draft: draftOf(record) },
   )
   const { amount, meant } = form.values
   return (

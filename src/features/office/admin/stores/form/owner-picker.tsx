@@ -9,11 +9,9 @@ import { AppPanel } from '@/ui/cards/app-panel'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { StaleNotice } from '@/ui/feedback/stale-notice'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
-import { FormSearchField } from '@/ui/fields/form-search-field'
+import { FormSearchField, firstChoices } from '@/ui/fields/form-search-field'
 import type { Fields } from '@/ui/fields/use-fields'
 import type { StoreForm } from './store-form'
-
-const mostChoices = 80
 
 /** An option holds no markup, so marks of direction keep the phone's "+" in front. */
 function labelOf({ name, phone, email }: { name: string; phone: string; email: string }) {
@@ -26,6 +24,7 @@ export function OwnerPicker({ form, present }: { form: Fields<StoreForm>; presen
   const [query, setQuery] = useState('')
   const found = useSearch(users.data, query, user => [user.name, user.phone, user.email, ...user.roles])
   const chosen = users.data?.find(user => user.id === form.values.ownerId) ?? present
+  const { choices, help } = firstChoices(found.map(user => ({ value: user.id, label: labelOf(user) })))
 
   return (
     <AppPanel title="مالك المتجر / الورشة من قائمة المستخدمين" className="col-span-full">
@@ -36,9 +35,9 @@ export function OwnerPicker({ form, present }: { form: Fields<StoreForm>; presen
         <FormSearchField label="بحث باسم التاجر أو الهاتف أو البريد" value={query} onChange={setQuery} />
         <AppDropdown
           label="اختر مالك الحساب"
-          help="ليس في القائمة؟ أضفه أولًا من «إدارة المستخدمين»."
+          help={help ?? 'ليس في القائمة؟ أضفه أولًا من «إدارة المستخدمين».'}
           hint={users.loading ? 'جاري التحميل...' : users.data && !found.length ? 'لا توجد نتائج مطابقة' : undefined}
-          choices={found.slice(0, mostChoices).map(user => ({ value: user.id, label: labelOf(user) }))}
+          choices={choices}
           heldLabel={chosen && labelOf(chosen)}
           {...form.choice('ownerId')}
         />
