@@ -208,6 +208,24 @@ test('cars that follow an edit and never arrive wait in the form for whoever lef
   expect(await stored()).toBe(before - 1)
 })
 
+test('the car that is being changed is still meant when a colleague takes another from the list', async ({
+  page,
+  api,
+}) => {
+  const path = '/catalog/merchant/listings/101/compatibilities'
+  const [, ...items] = await api<object[]>(people.storeOwner, `GET ${path}`)
+  await page.clock.install()
+  await signInAs(page, people.storeOwner, '/merchant/listings/101/edit')
+  await button(page, 'تعديل التوافق').nth(1).click()
+  await choose(page, 'إلى سنة', '2022')
+  await api(people.storeOwner, `POST ${path}/replace`, { items })
+  await page.clock.fastForward(70_000)
+  await expect(page.getByText('التوافق الحالي (1)')).toBeVisible()
+  await button(page, 'تحديث هذا التوافق').click()
+  await expect(page.getByText('التوافق الحالي (1)')).toBeVisible()
+  await expect(page.getByText('2019 - 2022')).toBeVisible()
+})
+
 test('a mistyped price does not stay on sale, and the price and stock that others change meanwhile do', async ({
   page,
   api,

@@ -23,6 +23,10 @@ test.describe('on a device far from Aden', () => {
     await button(leave, 'حفظ').click()
     await expect(dialog(page, 'إجازات ماجد')).toContainText(`${day(2)} ← ${day(3)}`)
 
+    await api(people.workshopOwner, 'POST /workshop/booking-slots', {
+      ...{ branchId: '211', serviceId: '1', capacity: 1, status: 'CLOSED' },
+      ...{ date: day(0), startTime: '12:00', endTime: '12:30' },
+    })
     await page.goto('/workshop/booking-slots')
     await button(page, 'إضافة موعد').click()
     const form = dialog(page, 'إضافة موعد متاح')
@@ -133,6 +137,13 @@ test('whoever may not read the bookings is told to ask before a technician goes'
   await button(labelled(page, 'سعيد أحمد الريمي'), 'المزيد').click()
   await page.getByRole('dialog').getByText('حذف / تعطيل الفني').click()
   await expect(dialog(page, 'إزالة الفني')).toContainText('لا تظهر لك الحجوزات القادمة')
+})
+
+test('a booking that is older than the days in the list is found by its number', async ({ page }) => {
+  await signInAs(page, people.workshopOwner, '/workshop/bookings')
+  await page.getByRole('searchbox').fill('WB-535')
+  await button(page, 'كل السجل').click()
+  await expect(page.getByRole('main').getByText('WB-535')).toBeVisible()
 })
 
 test('a branch that is closed is named where the day begins and beside its slots', async ({ page, api }) => {

@@ -41,7 +41,7 @@ export function compatibilityBody(car: Omit<CompatibilityDraft, 'makeName' | 'mo
 export const sameKey = (one: CompatibilityDraft, other: CompatibilityDraft) =>
   (['makeId', 'modelId', 'yearFrom', 'yearTo'] as const).every(key => one[key] === other[key])
 
-const isSameCar = (one: CompatibilityDraft, other: CompatibilityDraft) =>
+export const isSameCar = (one: CompatibilityDraft, other: CompatibilityDraft) =>
   sameKey(one, other) && one.engineCode === other.engineCode
 
 /** A step of editing the list: `from` goes, `to` comes in its place or, without one, at the end. */

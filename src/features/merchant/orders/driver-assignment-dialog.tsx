@@ -34,8 +34,10 @@ function DriverAssignmentDialog({ order, answer }: { order: MerchantOrderModel }
     ...[driver.fullName, driver.phone, driver.branchName, driver.cityName, driver.governorateName],
     ...[driver.vehicleType, driver.vehiclePlate],
   ])
+  const shown = found.slice(0, mostShown)
   const form = useFields({ driverId: '' })
-  const chosen = offered.find(driver => driver.id === form.values.driverId)
+  // Only one in sight: whoever searches on means another.
+  const chosen = shown.find(driver => driver.id === form.values.driverId)
   // It may be paid while the dialog is open.
   const warning = unpaidWarning(usePageData(merchantOrderDetailQuery(order.id)).data ?? order)
   const branch = order.branchName?.trim() || 'فرع الطلب'
@@ -74,11 +76,7 @@ function DriverAssignmentDialog({ order, answer }: { order: MerchantOrderModel }
         {() =>
           found.length ? (
             <>
-              <AppRadioRows
-                label="الموصلون"
-                choices={found.slice(0, mostShown).map(choiceOf)}
-                {...form.field('driverId')}
-              />
+              <AppRadioRows label="الموصلون" choices={shown.map(choiceOf)} {...form.field('driverId')} />
               {found.length > mostShown && <p className="text-sm text-muted">ابحث للوصول إلى بقية الموصلين.</p>}
             </>
           ) : offered.length ? (

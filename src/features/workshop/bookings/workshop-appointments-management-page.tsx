@@ -47,6 +47,7 @@ const columns: Columns<Appointment> = [
   { title: 'الحالة', cell: one => <AppointmentStatus status={one.status} />, onCard: 'corner' },
 ]
 
+const allDays = { from: '', to: '' }
 const usualFilters = () => ({
   q: '',
   status: '',
@@ -73,7 +74,7 @@ function BookingFilterFields({ filters }: { filters: Filters<ReturnType<typeof u
         <AppDateField label="من" {...bounds} value={from} onChange={setFrom} />
         <AppDateField label="إلى" {...bounds} value={to} onChange={setTo} />
       </div>
-      <AppButton tone="ghost" icon={HistoryIcon} label="كل السجل" onPress={() => filters.set({ from: '', to: '' })} />
+      <AppButton tone="ghost" icon={HistoryIcon} label="كل السجل" onPress={() => filters.set(allDays)} />
     </>
   )
 }
@@ -109,7 +110,16 @@ export function WorkshopAppointmentsManagementPage() {
             keyOf={one => one.id}
             columns={columns}
             href={one => addressOf('/workshop/bookings/:id', { id: one.id })}
-            empty={<NothingFound title="لا توجد حجوزات مطابقة للفلاتر." />}
+            empty={
+              <NothingFound
+                title="لا توجد حجوزات مطابقة للفلاتر."
+                // Nothing else tells that older ones are not looked through.
+                {...((filters.values.from || filters.values.to) && {
+                  actionLabel: 'كل السجل',
+                  onAction: () => filters.set(allDays),
+                })}
+              />
+            }
           />
         )}
       </PageState>

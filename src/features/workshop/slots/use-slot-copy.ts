@@ -29,7 +29,9 @@ export function useSlotCopy() {
     { done: tallyText, onFail: reason => showSnack(`${tallyText(tally.current)} ${reason}`, { tone: 'danger' }) },
   )
 
-  async function start(slots: BookingSlot[], day: string) {
+  async function start(ofDay: BookingSlot[], day: string) {
+    // One that is booked can only be closed, and must not come back each day as a free one.
+    const slots = ofDay.filter(slot => slot.status !== 'CLOSED')
     if (!slots.length) return showSnack('لا توجد مواعيد في هذا اليوم لنسخها.')
     const plan = await ask(CopyBookingSlotsDialog, { day })
     if (plan) await copy.run(slots, plan)

@@ -145,7 +145,11 @@ function BranchInvoices({ invoices, store }: { invoices: MerchantInvoice[]; stor
         empty={
           <NothingFound
             title="لا توجد فواتير مطابقة"
-            message="تظهر فاتورة لكل طلب مكتمل. غيّر البحث أو الفلتر إذا كانت هناك فواتير أخرى."
+            message={
+              branches.length > 1 && branch
+                ? `لا شيء في «${branch.branchName}».`
+                : 'تظهر فاتورة لكل طلب مكتمل. غيّر البحث أو الفلتر إذا كانت هناك فواتير أخرى.'
+            }
           />
         }
       />

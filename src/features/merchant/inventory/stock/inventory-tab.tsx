@@ -67,7 +67,7 @@ export function InventoryTab({ stock, changes }: { stock: StockList; changes: St
         actions={mayAdjust ? actions : undefined}
         card={listing => <InventoryItemCard listing={listing} actions={mayAdjust ? actions(listing) : []} />}
         cardHeight={230}
-        empty={<NoStock listings={stock.scoped} />}
+        empty={<NoStock stock={stock} />}
       />
     </>
   )
@@ -95,7 +95,7 @@ function InventoryStats({ listings }: { listings: readonly Listing[] }) {
   )
 }
 
-function NoStock({ listings }: { listings: readonly Listing[] }) {
+function NoStock({ stock: { scoped: listings, branches, branch } }: { stock: StockList }) {
   if (!listings.length)
     return (
       <AppEmptyState
@@ -112,5 +112,6 @@ function NoStock({ listings }: { listings: readonly Listing[] }) {
         message="المنتجات المحذوفة فقط لا تظهر في إدارة المخزون."
       />
     )
-  return <NothingFound message="غيّر البحث أو الفلتر لعرض منتجات أخرى." />
+  const elsewhere = branches.length > 1 && branch && `لا شيء في «${branch.label}».`
+  return <NothingFound message={elsewhere || 'غيّر البحث أو الفلتر لعرض منتجات أخرى.'} />
 }

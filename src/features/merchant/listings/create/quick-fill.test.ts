@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { emptyListing } from '../form/listing-values'
 import { inStore } from '../store.fixture'
-import { changesFor, quickFill } from './quick-fill'
+import { changesFor, isOtherPart, quickFill } from './quick-fill'
 
 test('an unknown code after a known one keeps nothing of the first part, and all that was typed', async () => {
   const { repository } = await inStore()
@@ -21,4 +21,13 @@ test('an unknown code after a known one keeps nothing of the first part, and all
     partNumber: 'XY-9',
     fromCode: expect.any(Array),
   })
+})
+
+test.each([
+  ['XY-9', 'سير', 'xy-9', false],
+  ['XY-10', 'سير', 'XY-9', true],
+  ['XY-9', 'سير', '', false],
+  ['XY-9', '', '', false],
+])('%s, which no catalogue knows, after «%s» with the number "%s" was left', (code, title, partNumber, isOther) => {
+  expect(isOtherPart(code, { partNumber: code }, { ...emptyListing, title, partNumber })).toBe(isOther)
 })

@@ -47,7 +47,10 @@ export const changesFor = (filled: Filled, { fromCode }: ListingValues): Filled 
 
 /** Whether the form is about another part once the code has changed it. */
 export const isOtherPart = (code: string, { title, partNumber }: Filled, now: ListingValues) =>
-  Boolean(now.title) && (title ?? now.title) !== now.title && ![code, partNumber].includes(now.partNumber)
+  Boolean(now.title) &&
+  ![code, partNumber].some(one => one?.toLowerCase() === now.partNumber.toLowerCase()) &&
+  // Of an unknown code only its number tells.
+  (title === undefined ? now.partNumber !== '' : title !== now.title)
 
 function payloadIn(code: string) {
   const value = parsed(code)

@@ -1,5 +1,5 @@
 import { UserFacingError } from '@/core/http/api-exception'
-import { type CompatibilityDraft, sameKey } from '@/data/merchant/listings/compatibility-draft'
+import { type CompatibilityDraft, isSameCar, sameKey } from '@/data/merchant/listings/compatibility-draft'
 import type { PageData } from '@/shell/page/use-page-data'
 import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
@@ -13,8 +13,8 @@ import EditIcon from '~icons/material-symbols/edit-outline-rounded'
 import { CarFields, carProblem, noCar } from '../form/car-fields'
 import type { ListingForm } from '../form/listing-values'
 
-/** The car in the open editor, and the entry that it will replace. */
-export type CarEditing = { car: CompatibilityDraft; at: number | null } | null
+/** The car in the open editor, and the one that it will replace: a colleague may move that in the list meanwhile. */
+export type CarEditing = { car: CompatibilityDraft; from: CompatibilityDraft | null } | null
 
 interface CompatibilitySectionProps {
   stored: PageData<CompatibilityDraft[]>
@@ -43,18 +43,17 @@ export function CompatibilitySection({ stored, cars, form, editing, setEditing }
   const edit = (from: CompatibilityDraft | null, to: CompatibilityDraft | null) =>
     form.set({ carEdits: [...form.values.carEdits, { from, to }] })
 
-  const commit = ({ car, at }: NonNullable<CarEditing>) => {
-    const isTwice = cars.some((one, index) => index !== at && sameKey(one, car))
+  const commit = ({ car, from }: NonNullable<CarEditing>) => {
+    const isTwice = cars.some(one => !(from && isSameCar(one, from)) && sameKey(one, car))
     const problem = carProblem(car) ?? (isTwice && 'هذا التوافق مضاف بالفعل')
     if (problem) return showSnack(problem, { tone: 'danger' })
-    edit(at === null ? null : (cars[at] ?? null), { ...car, engineCode: car.engineCode.trim() })
+    edit(from, { ...car, engineCode: car.engineCode.trim() })
     setEditing(null)
   }
 
-  const remove = (at: number) => {
-    edit(cars[at] ?? null, null)
-    if (editing?.at === at) setEditing(null)
-    else if (editing?.at && editing.at > at) setEditing({ ...editing, at: editing.at - 1 })
+  const remove = (car: CompatibilityDraft) => {
+    edit(car, null)
+    if (editing?.from && isSameCar(editing.from, car)) setEditing(null)
   }
 
   return (
@@ -69,13 +68,18 @@ export function CompatibilitySection({ stored, cars, form, editing, setEditing }
                 <span className="min-w-0 flex-1">
                   <Joined parts={[car.makeName, car.modelName, yearsOf(car), car.engineCode]} />
                 </span>
-                <AppIconButton small icon={EditIcon} label="تعديل التوافق" onPress={() => setEditing({ car, at })} />
+                <AppIconButton
+                  small
+                  icon={EditIcon}
+                  label="تعديل التوافق"
+                  onPress={() => setEditing({ car, from: car })}
+                />
                 <AppIconButton
                   small
                   icon={DeleteIcon}
                   label="حذف التوافق"
                   className="text-danger"
-                  onPress={() => remove(at)}
+                  onPress={() => remove(car)}
                 />
               </li>
             ))}
@@ -91,7 +95,7 @@ export function CompatibilitySection({ stored, cars, form, editing, setEditing }
       )}
       {editing ? (
         <div className="grid gap-3 rounded-field border border-line p-3">
-          <h3 className="font-bold">{editing.at === null ? 'إضافة توافق جديد' : 'تعديل التوافق المحدد'}</h3>
+          <h3 className="font-bold">{editing.from ? 'تعديل التوافق المحدد' : 'إضافة توافق جديد'}</h3>
           <CarFields
             car={editing.car}
             onChange={car => setEditing({ ...editing, car })}
@@ -100,7 +104,7 @@ export function CompatibilitySection({ stored, cars, form, editing, setEditing }
           <div className="flex flex-wrap gap-2">
             <AppButton
               tone="soft"
-              label={editing.at === null ? 'إضافة إلى القائمة' : 'تحديث هذا التوافق'}
+              label={editing.from ? 'تحديث هذا التوافق' : 'إضافة إلى القائمة'}
               onPress={() => commit(editing)}
             />
             <AppButton tone="ghost" label="إلغاء" onPress={() => setEditing(null)} />
@@ -111,7 +115,7 @@ export function CompatibilitySection({ stored, cars, form, editing, setEditing }
           outlined
           icon={AddIcon}
           label="إضافة توافق جديد"
-          onPress={() => setEditing({ car: noCar, at: null })}
+          onPress={() => setEditing({ car: noCar, from: null })}
         />
       )}
       <p className="text-sm text-muted">
