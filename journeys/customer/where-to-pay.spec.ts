@@ -137,6 +137,13 @@ test('after a refused receipt the next one begins with the sum that is due, thou
   await page.goto(payment)
   await expect(amount).toHaveValue('21300')
   await expect(page.getByRole('button', { name: 'إزالة TX-2.pdf' })).toHaveCount(0)
+
+  // A better picture of the same transfer is there after the phone has closed the app.
+  await page.getByLabel('رقم مرجع العملية').fill('TX-2')
+  const better = { name: 'أوضح.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }
+  await chooseFile(page.getByRole('button', { name: 'من الملفات' }), better)
+  await page.reload()
+  await expect(page.getByText(better.name)).toBeVisible()
 })
 
 test('an order that is cancelled while its customer chooses how to pay asks for no money', async ({ page, api }) => {

@@ -98,7 +98,10 @@ export class OrderPlacement {
       const confirmed = JSON.stringify([body, quote.total, quote.merchants.map(one => one.items)])
       const earlier = await this.read()
       const isAsChosen = earlier?.confirmed === confirmed
-      const isSameCart = earlier !== null && tookCart(earlier, quote)
+      const cart = { stores: goods.map(one => one.store[0] ?? ''), askedAt: quote.askedAt }
+      // A slow server may have quoted once more what it was about to turn into the order.
+      const isQuotedAgain = !earlier?.placed && partsIn(earlier?.goods ?? []) === partsIn(goods)
+      const isSameCart = earlier !== null && (isQuotedAgain || tookCart(earlier, cart))
       const { choices, destination } = choice
       if (earlier?.placed && isSameCart) {
         const { orderId: id } = earlier.placed
@@ -136,10 +139,10 @@ export class OrderPlacement {
    * they want now, if they have chosen anything. Of whoever has `paid` for a cart that another tab has ordered since, it
    * is that order, told or not.
    */
-  findLostOrder(choices = '', paid?: { quote: CheckoutPreviewModel; transfer: Transfer }): Promise<LostOrder | null> {
+  findLostOrder(choices = '', paid?: { cart: QuotedCart; transfer: Transfer }): Promise<LostOrder | null> {
     return withLock(key, async () => {
       const kept = await this.read()
-      const isPaid = kept !== null && paid !== undefined && tookCart(kept, paid.quote)
+      const isPaid = kept !== null && paid !== undefined && tookCart(kept, paid.cart)
       if (!kept || (kept.placed?.told && !isPaid)) return null
       const attempt = isPaid ? { ...kept, transfer: paid.transfer } : kept
       if (isPaid && attempt.placed) await this.keepTransfer(attempt.placed.orderId, attempt)
@@ -241,16 +244,20 @@ export class OrderPlacement {
   private write = (attempt: Attempt) => this.store.set(key, JSON.stringify(attempt)).catch(() => {})
 }
 
+/** Who sells what is in the cart, and when its price was last asked for. */
+interface QuotedCart {
+  stores: readonly string[]
+  askedAt: number
+}
+
 /**
- * Whether the order is of the cart that was quoted: this is a second tap, or a tab that was left open. Other parts are
- * another purchase; but once an order has taken the cart since, those of the same store were only changed before it.
+ * Whether an order has taken the cart since it was quoted: this is a second tap, or a tab that was left open. At another
+ * store it is another purchase; other parts of the same one were only changed before it.
  * An order "in the future" only says that the phone's clock was put right since.
  */
-function tookCart({ placed, goods }: Attempt, quote: CheckoutPreviewModel) {
-  const quoted = goodsOf(quote)
-  if (!placed) return partsIn(goods) === partsIn(quoted)
-  const isLater = quote.askedAt <= placed.at && placed.at <= Date.now()
-  return isLater && goods.some(({ store }) => quoted.some(one => one.store[0] === store[0]))
+function tookCart({ placed, sentAt, goods }: Attempt, { stores, askedAt }: QuotedCart) {
+  const at = placed?.at ?? sentAt
+  return askedAt <= at && at <= Date.now() && goods.some(({ store: [id = ''] }) => stores.includes(id))
 }
 
 const partsIn = (goods: OrderedGoods[]) => JSON.stringify(goods.map(({ store, items }) => [store, items]))

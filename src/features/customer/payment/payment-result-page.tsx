@@ -82,7 +82,8 @@ export function PaymentResultPage({ orderId }: { orderId: string }) {
                   {hasAskedForProof && (
                     <ProofCard orderId={orderId} summary={summary} payment={payment} paidTo={replaced} />
                   )}
-                  <ActionsCard summary={summary} payment={payment} />
+                  {/* Whoever has transferred the money is not led to pay it again. */}
+                  {(!owed || summary.canUploadProof) && <ActionsCard summary={summary} payment={payment} />}
                   <ProofsHistoryCard proofs={summary.proofs} />
                   <EventsCard events={summary.events} />
                   <AttemptsCard attempts={summary.attempts} />

@@ -18,7 +18,7 @@ import { SectionTitle } from '@/ui/layout/section-title'
 import { isolate } from '@/ui/text/isolate'
 import { orderRoutes } from '../orders/order-routes'
 import { HoldNotice, PerhapsPaid } from './payment-overview'
-import { followOrder, usePayment } from './use-payment'
+import { followOrder, useOwedTransfer, usePayment } from './use-payment'
 
 export function PaymentSelectionPage({ orderId }: { orderId: string }) {
   const sources = useSources(
@@ -26,12 +26,17 @@ export function PaymentSelectionPage({ orderId }: { orderId: string }) {
     { needs: ['methods', 'due', 'order'], ...followOrder },
   )
   const { mayBePaid } = usePayment(orderId, sources.reload)
+  const owed = useOwedTransfer(orderId, sources.data?.due)
   const select = useAction(
     (method: { code: string }) => customerPaymentsRepository.createPaymentIntent(orderId, method.code),
     {
       done: 'تم إنشاء عملية الدفع',
       lookIn: 'تفاصيل الطلب',
-      onDone: id => id && go(addressOf('/payments/:id/status', { id }), { replace: true }),
+      onDone(id) {
+        // There the transfer that was told is known, and nobody asks for another.
+        if (owed) go(orderRoutes.payment(orderId), { replace: true })
+        else if (id) go(addressOf('/payments/:id/status', { id }), { replace: true })
+      },
     },
   )
   return (

@@ -52,6 +52,8 @@ export function ProofCard({ orderId, summary, payment: { proof, busy }, paidTo }
     setTried(true)
     if (!file || Object.values(problems).some(Boolean)) return focusFirstError()
     setSending(true)
+    const draft = receiptOf(orderId)
+    draft.keep({ ...draft.read(), sentAfter: summary.proofs.length })
     const isSent = await proof.run(form.values, currency, file)
     setSending(false)
     if (!isSent) return
@@ -148,12 +150,14 @@ const bringIntoSight = (box: Element | null) => box?.scrollIntoView({ block: 'ce
 
 // Phones close the app to take the receipt's picture.
 const fieldsOf = (orderId: string) => visitDraft<ProofFields>(`brintova.order-proof.${orderId}`)
-const receiptOf = (orderId: string) => personalDraft<{ id: string }>(`brintova.order-receipt.${orderId}`)
+/** `sentAfter` tells, once it was sent, how many proofs the server had before. */
+const receiptOf = (orderId: string) =>
+  personalDraft<{ id: string; sentAfter: number }>(`brintova.order-receipt.${orderId}`)
 
 /** Whoever left while a proof was on its way has left what they typed for it. Should it be refused, the next one is another. */
 function dropArrived(orderId: string, { proofs }: CustomerPaymentSummary) {
-  const reference = fieldsOf(orderId).readLast().reference?.trim()
-  if (!reference || !proofs.some(one => one.reference === reference)) return
+  const { sentAfter } = receiptOf(orderId).read()
+  if (sentAfter === undefined || proofs.length <= sentAfter) return
   fieldsOf(orderId).keep({})
   receiptOf(orderId).keep({})
 }
@@ -187,7 +191,7 @@ function useProofFields(orderId: string, summary: CustomerPaymentSummary, transf
   const people = [user, { displayName: '', phone }, profile]
   const values = {
     ...knownFields(summary, people),
-    ...(transfer && { ...transfer, amount: formatNumber(transfer.declaredAmount, { decimals: 2 }) }),
+    ...(transfer && { ...filled(transfer), amount: formatNumber(transfer.declaredAmount, { decimals: 2 }) }),
     ...(paidTo && { note: `حُوّل المبلغ إلى ${paidTo}` }),
     ...typed,
   }

@@ -24,7 +24,7 @@ export function LocationCard({ data }: { data: CheckoutData }) {
   const { address, addresses } = data
   const delivers = useDelivers()
   const addressId = useCheckout(state => state.addressId)
-  const isMissing = delivers && !(address && isOnMap(address))
+  const isMissing = delivers && !data.hasAddress
   const withoutAddress = data.addressesFailed ? 'تعذر تحميل عناوينك المحفوظة' : placeLabel(data)
   const place = address ? `${address.label} • ${address.fullAddress}` : withoutAddress
   const Icon = place ? PlaceIcon : AddLocationIcon

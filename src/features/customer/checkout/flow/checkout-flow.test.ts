@@ -246,6 +246,16 @@ test('a branch that closes is not replaced by another without a word', async () 
   expect(state().problem).toContain('وطلبك الآن من «الفرع الرئيسي»')
 })
 
+test('a delivery that its store withdraws does not become a pickup without a word', async () => {
+  await openPage()
+  await flow.chooseMode(merchant('11'), 'delivery')
+  const store = await buyer.market.signIn('merchantOwner')
+  await store.call('PATCH', '/merchant/listings/101', { supportsDelivery: false })
+  await flow.reload()
+  expect(state().fulfillments).toMatchObject({ 11: { mode: 'pickup' } })
+  expect(state().problem).toContain('للاستلام من «الفرع الرئيسي»')
+})
+
 test('a delivery waits for its address, and only the one that is saved for it is taken', async () => {
   const profile = new ProfileRepository(buyer.api, buyer.local, secureStorageService)
   const all = await profile.getCustomerAddresses()
@@ -274,6 +284,21 @@ test('a delivery waits for its address, and only the one that is saved for it is
   await flow.refresh()
   expect(data().address?.label).toBe('العمل')
   expect(merchant('11').fulfillmentMethod).toBe('DELIVERY')
+})
+
+test('a delivery that cannot reach its address waits for another, and is not left at the branch', async () => {
+  await openPage()
+  const [home = '', work = ''] = data().addresses.map(one => one.id)
+  await flow.chooseMode(merchant('11'), 'delivery')
+  const refusal = { status: 400, body: { message: 'التوصيل غير متاح إلى هذا العنوان' } }
+  await buyer.control({ fail: { path: '/checkout/preview', ...refusal } })
+  await flow.chooseAddress(work)
+  expect(state().problem).toContain('اختر عنوانًا آخر أو الاستلام من الفرع')
+  flow.acceptTerms(true)
+  await flow.place()
+  expect([shown, placed()]).toEqual([['address'], []])
+  await flow.chooseAddress(home)
+  expect([merchant('11').fulfillmentMethod, state().problem]).toEqual(['DELIVERY', ''])
 })
 
 test('addresses that cannot be read are not taken for none', async () => {

@@ -201,7 +201,8 @@ export class CheckoutFlow {
     if (held && before.stage !== 'choosing') return held
     try {
       const hasPaid = before.timing === 'PREPAID' && before.paidAmount !== null
-      const paid = held && hasPaid ? { quote: held.preview, transfer: toldTransfer(held, before) } : undefined
+      const cart = { stores: Object.keys(before.fulfillments), askedAt: before.quotedAt }
+      const paid = hasPaid ? { cart, transfer: toldTransfer(before, held) } : undefined
       const lost = await services.placement.findLostOrder(choicesKey(before), paid)
       if (lost) await this.tellOfLostOrder(lost, before)
       const own = this.isNewLook && !held ? ownChoices(before) : {}
@@ -292,6 +293,7 @@ export class CheckoutFlow {
     const moved = isOthers ? paidAnotherStore : movedChoice(data, this.state)
     this.set({
       fulfillments: data.fulfillments,
+      quotedAt: data.preview.askedAt,
       addressId: data.addressId,
       problem: moved || (problem === addressesUnread && !data.addressesFailed ? '' : problem),
       coupon: refusedCoupon && coupon.trim() === refusedCoupon ? '' : coupon,
@@ -344,7 +346,7 @@ export class CheckoutFlow {
       if (problem.at) services.show(problem.at)
       return problem.isOver === true
     }
-    const transfer = requiresProof(data.preview.paymentOptions, state) ? toldTransfer(data, state) : undefined
+    const transfer = requiresProof(data.preview.paymentOptions, state) ? toldTransfer(state, data) : undefined
     const { order, news } = await services.press(async () => {
       const order = await services.placement.placeOrder(data.preview, orderChoice(data, state), transfer)
       const placed = data.preview.merchants.length > 1 ? 'placedSeveral' : 'placed'

@@ -12,6 +12,8 @@ import type { PricedCart } from './price-cart'
 /** What the customer chose and typed. */
 interface CheckoutChoices extends PaymentChoice {
   fulfillments: Fulfillments
+  /** When their price was last asked for. */
+  quotedAt: number
   addressId: string | null
   /** What of these the customer has chosen: 'address', and by store 'branch 11' and 'mode 11'. The rest is as usual. */
   chosen: readonly string[]
@@ -65,6 +67,7 @@ export interface CheckoutData extends PricedCart {
 
 export const nothingChosen: CheckoutState = {
   fulfillments: {},
+  quotedAt: Number.MAX_SAFE_INTEGER,
   addressId: null,
   chosen: [],
   coupon: '',
@@ -144,14 +147,14 @@ export const isPriced = (data: CheckoutData, state: CheckoutState) => data.price
 export const changesIn = ({ preview: { changes, subtotal } }: PricedCart) => JSON.stringify([changes, subtotal])
 export const areChangesAccepted = (data: PricedCart, state: CheckoutState) => state.acceptedChanges === changesIn(data)
 
-export const senderOf = ({ sender }: CheckoutData, { senderName, senderIdentifier }: CheckoutState) => ({
-  name: senderName ?? sender.name,
-  identifier: senderIdentifier ?? sender.identifier,
+export const senderOf = (data: CheckoutData | undefined, { senderName, senderIdentifier }: CheckoutState) => ({
+  name: senderName ?? data?.sender.name ?? '',
+  identifier: senderIdentifier ?? data?.sender.identifier ?? '',
 })
 
-export function toldTransfer(data: CheckoutData, state: CheckoutState): Transfer {
+export function toldTransfer(state: CheckoutState, data?: CheckoutData): Transfer {
   const { name: senderName, identifier: senderIdentifier } = senderOf(data, state)
-  const declaredAmount = state.paidAmount ?? data.preview.total
+  const declaredAmount = state.paidAmount ?? data?.preview.total ?? 0
   return { reference: state.reference, senderName, senderIdentifier, declaredAmount }
 }
 

@@ -10,6 +10,7 @@ import {
   openPage,
   payInAdvance,
   placed,
+  queries,
   said,
   sentTo,
   state,
@@ -159,6 +160,14 @@ test('the receipt of an order whose answer was lost follows it once the order is
 const waysOn: [string, () => unknown][] = [
   ['presses', () => flow.place()],
   ['comes back', () => flow.reload()],
+  [
+    'opens the page again',
+    async () => {
+      queries.clear()
+      flow.open('')
+      await queries.fetchQuery(flow.query()).catch(() => {})
+    },
+  ],
 ]
 
 test.each(waysOn)(
@@ -175,10 +184,11 @@ test.each(waysOn)(
   },
 )
 
-test('the receipt is owed as well when the other tab never heard of its order', async () => {
+test('the receipt is owed as well when the other tab has added a part and never heard of its order', async () => {
   await openPage()
   payInAdvance()
-  const { checkout, placement } = buyer.openTab()
+  const { checkout, placement, cart } = buyer.openTab()
+  await cart.addItem('101', 1)
   const quote = await checkout.checkoutPreview(inCash())
   buyer.line.breaksAt = '/orders'
   await expect(placement.placeOrder(quote, inCash())).rejects.toThrow()

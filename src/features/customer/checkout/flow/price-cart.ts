@@ -5,6 +5,7 @@ import {
   branchDeliversNothing,
   checkoutProblem,
   couponProblem,
+  deliveryUnavailable,
   isAddressMissing,
   isCouponRefused,
   isDeliveryUnsupported,
@@ -98,6 +99,8 @@ function withoutTheRefused(request: Request, error: unknown): Request | null {
   if (!request.hasAddress) return null
   if (isDeliveryUnsupported(error)) {
     const deliveryNotice = wantsDelivery(request.fulfillments) ? checkoutProblem(error, null) : ''
+    // To another address it may go, so it waits for one.
+    if (deliveryNotice === deliveryUnavailable) return { ...request, hasAddress: false }
     return { ...request, hasAddress: false, fulfillments: allPickup(request.fulfillments), deliveryNotice }
   }
   return isAddressMissing(error) ? { ...request, hasAddress: false, address: null } : null
