@@ -86,6 +86,20 @@ test('ten proofs are decided one after another over a slow line, each beside its
   expect(decided.sort()).toEqual([...Array(waiting.length - 1).fill('APPROVED'), 'REJECTED'])
 })
 
+test('news that is tapped over the open page shows all of it, and the way back what was searched', async ({ page }) => {
+  await signInAs(page, people.finance, '/finance/review')
+  const search = page.getByRole('searchbox')
+  await openTab(page, 'التسويات')
+  await search.fill('مؤسسة سبأ')
+  await expect(row(page, 'متجر النور')).toHaveCount(0)
+  await page.evaluate(() => history.pushState({ depth: 1, name: 'tapped' }, '', location.href))
+  await expect(search).toHaveValue('')
+  await expect(page.getByRole('tab', { name: 'الملخص' })).toHaveAttribute('aria-selected', 'true')
+  await page.goBack()
+  await expect(row(page, 'SETTLEMENT-4')).toBeVisible()
+  await expect(search).toHaveValue('مؤسسة سبأ')
+})
+
 test('a refund reaches the wallet', async ({ page, api }) => {
   type Refund = { refundNumber: string; status: string; amount: number; orderId: number }
   const refund = (await api<Refund[]>(people.finance, 'GET /finance/refunds')).find(one => one.status === 'REQUESTED')

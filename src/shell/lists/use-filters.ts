@@ -1,8 +1,12 @@
 import { useMemo, useRef, useState } from 'react'
 import { useLocationProperty } from 'wouter/use-browser-location'
 import { create } from 'zustand'
+import { type JsonMap, parsed, toMap } from '@/core/read/read'
 import { currentEntry } from '@/core/routes/go'
+import { fitting } from '@/core/storage/kept-shape'
 import { authController } from '@/data/auth/auth-controller'
+import { tabStorage } from '@/platform/browser-storage'
+import { appLifecycle } from '@/platform/lifecycle'
 import { same } from '@/ui/fields/use-fields'
 import { sortAnew } from '@/ui/lists/refreshes'
 
@@ -21,8 +25,13 @@ export interface Filters<Values extends object> {
   field<Name extends keyof Values>(name: Name): { value: Values[Name]; onChange(value: Values[Name] | null): void }
 }
 
-const useKept = create<Record<string, object>>(() => ({}))
+const key = 'brintova.filters'
+const useKept = create<JsonMap>(() => toMap(parsed(tabStorage.get(key))))
 authController.onPersonChange(() => useKept.setState({}, true))
+// A reload, or a phone that ends the app, leaves people where they were.
+appLifecycle.onHidden(() =>
+  tabStorage.set(key, JSON.stringify(Object.fromEntries(Object.entries(useKept.getState()).slice(-50)))),
+)
 
 /**
  * The search text and filters of one list. They are still there when the person comes back from a row. A new visit shows
@@ -46,8 +55,10 @@ function useVisit() {
 /** What says where somebody works, such as their branch. It stays until they sign out. */
 export function useWorkplace<Values extends object>(name: string, defaults: Values): Filters<Values> {
   const kept = useKept(all => all[name])
-  const values = useMemo(() => ({ ...defaults, ...kept }), [defaults, kept])
-  return filtersOf(defaults, values, changes => useKept.setState(all => ({ [name]: { ...all[name], ...changes } })))
+  const values = useMemo((): Values => ({ ...defaults, ...fitting(defaults, kept) }), [defaults, kept])
+  return filtersOf(defaults, values, changes =>
+    useKept.setState(all => ({ [name]: { ...toMap(all[name]), ...changes } })),
+  )
 }
 
 export function filtersOf<Values extends object>(

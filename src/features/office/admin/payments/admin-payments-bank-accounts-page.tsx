@@ -1,7 +1,7 @@
 import { tr } from '@/core/texts/texts'
 import { figure } from '@/data/admin/payments/payment-labels'
-import { useKeptFilters } from '@/features/office/finance/parts/use-kept-filters'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
 import { SourcesNotice } from '@/shell/page/sources-notice'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
@@ -39,7 +39,7 @@ const firstTab: { tab: Tab } = { tab: 'overview' }
 export function AdminPaymentsBankAccountsPage() {
   const sources = usePaymentSources()
   const { page } = sources
-  const tab = useKeptFilters('admin-payments.tab', firstTab).field('tab')
+  const tab = useFilters('admin-payments.tab', firstTab).field('tab')
   return (
     <AppScaffold title={tr('admin.paymentsAccounts.title')} onRefresh={page.reload} refreshLabel={tr('common.refresh')}>
       {page.data && page.loading && <LoadingLine />}

@@ -21,8 +21,8 @@ import {
 import { financeStats, type PaymentLists } from '@/data/admin/payments/payment-stats'
 import { adminStoresQuery } from '@/data/admin/stores/admin-stores-queries'
 import { searchFieldsOf } from '@/data/finance/record-reach'
-import { useKeptFilters } from '@/features/office/finance/parts/use-kept-filters'
 import { useNarrowedLists } from '@/features/office/finance/parts/use-narrowed-lists'
+import { useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
 import { useReloading } from '@/shell/page/reloading'
 import { useSources } from '@/shell/page/use-sources'
@@ -32,7 +32,7 @@ const accountSearchFieldsOf = (account: BankAccount) => [...searchFieldsOf(accou
 
 /** The page's sources. Filters go to the server when they are applied, the search text only with `applySearch`. */
 export function usePaymentSources() {
-  const kept = useKeptFilters('admin-payments', noFilters)
+  const kept = useFilters('admin-payments', noFilters)
   const today = formatDay(useNow())
   const values = useMemo(() => filtersOn(today, kept.values), [today, kept.values])
   const filters = {
@@ -52,7 +52,9 @@ export function usePaymentSources() {
   const chosenStore = stores?.find(store => store.organizationId === organizationId)
 
   // An open settlement keeps its part of a balance, also when the filters hide it.
-  const allSettlements = useQuery(paymentListQuery('settlements', {})).data
+  const allSettlements = useQuery(paymentListQuery('settlements', {}))
+  // The payments tab loads them, and approves nothing without them.
+  const allProofs = useQuery({ ...paymentListQuery('proofs', {}), enabled: false })
   const reloadWhole = useReloading([
     paymentListQuery('settlements', {}).queryKey,
     paymentListQuery('proofs', {}).queryKey,
@@ -79,7 +81,17 @@ export function usePaymentSources() {
   if (!page.loading) last.current = page.data
   const applySearch = () => (sentText === q.trim() ? page.reload() : setSentText(q.trim()))
   const reload = async () => void (await Promise.all([page.reload(), reloadWhole()]))
-  return { page: { ...page, reload, data: last.current }, filters, applySearch, stores, chosenStore, allSettlements }
+  const failed = [...page.failed]
+  if (allSettlements.error) failed.push('settlements')
+  if (allProofs.error) failed.push('proofs')
+  return {
+    page: { ...page, reload, failed, data: last.current },
+    filters,
+    applySearch,
+    stores,
+    chosenStore,
+    allSettlements: allSettlements.data,
+  }
 }
 
 export type PaymentSources = ReturnType<typeof usePaymentSources>

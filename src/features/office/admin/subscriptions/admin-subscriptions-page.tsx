@@ -2,10 +2,9 @@ import { useQueryClient } from '@tanstack/react-query'
 import { counted } from '@/core/format/counted'
 import { apiClient } from '@/core/http/api-client'
 import { adminStoresQuery } from '@/data/admin/stores/admin-stores-queries'
-import { useKeptFilters } from '@/features/office/finance/parts/use-kept-filters'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { FilterBar } from '@/shell/lists/filter-bar'
-import type { Filters } from '@/shell/lists/use-filters'
+import { type Filters, useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
 import { PageState } from '@/shell/page/page-state'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
@@ -44,12 +43,12 @@ const tabs = [
 const firstTab: { tab: (typeof tabs)[number]['value'] } = { tab: 'all' }
 
 export function AdminSubscriptionsPage() {
-  const { value: tab, onChange: setTab } = useKeptFilters('admin-subscriptions.tab', firstTab).field('tab')
+  const { value: tab, onChange: setTab } = useFilters('admin-subscriptions.tab', firstTab).field('tab')
   const reviews = useReviews()
   const { rows, overview, expiring, isSyncing } = useSubscriptions({ paused: reviews.busy })
   const refresh = useRefresh()
 
-  const filters = useKeptFilters('admin-subscriptions', noFilters)
+  const filters = useFilters('admin-subscriptions', noFilters)
   const found = useSearch(tab === 'expiring' ? expiring : rows.data, filters.values.q, searchFieldsOf).filter(row =>
     passesFilters(row, filters.values),
   )

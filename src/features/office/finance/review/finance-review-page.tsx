@@ -2,11 +2,11 @@ import { sumOf } from '@/core/format/amounts'
 import { financeListQuery } from '@/data/finance/finance-queries'
 import { type FinanceBundle, FinanceStats, type Records } from '@/data/finance/finance-stats'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
 import { SourcesNotice } from '@/shell/page/sources-notice'
 import { useSources } from '@/shell/page/use-sources'
 import { AppTabs } from '@/ui/layout/app-tabs'
-import { useKeptFilters } from '../parts/use-kept-filters'
 import { useNarrowedLists } from '../parts/use-narrowed-lists'
 import { FinanceHeader } from './figures'
 import { ReviewFilterBar } from './review-filter-bar'
@@ -57,8 +57,8 @@ export function FinanceReviewPage() {
 }
 
 function FinanceCentre(loaded: FinanceBundle) {
-  const tab = useKeptFilters('finance-review.tab', firstTab).field('tab')
-  const filters = useKeptFilters('finance-review', noFilters)
+  const tab = useFilters('finance-review.tab', firstTab).field('tab')
+  const filters = useFilters('finance-review', noFilters)
   const { records, lists: bundle, stats } = useNarrowedLists(loaded, filters, matcherOf, FinanceStats.fromBundle)
   const { Section } = tabs.find(one => one.value === tab.value) ?? tabs[0]
 
