@@ -125,15 +125,24 @@ test('what is on its way to a store is not offered again while a filter hides it
   await expect(page.getByLabel('المبلغ')).toHaveValue(left)
 })
 
-test('an amount that was typed does not come back once a colleague has settled a part', async ({ page, api }) => {
+test('what was typed for a settlement comes back whole, but not once a colleague has settled a part', async ({
+  page,
+  api,
+}) => {
   await signInAs(page, people.finance, address)
   await openTab(page, 'الأرباح والعمولات')
   const balance = row(page, 'متجر النور')
   await button(balance, 'تسوية').click()
   const amount = page.getByLabel('المبلغ')
   const due = Number(await amount.inputValue())
+  const note = page.getByLabel('ملاحظة')
   await amount.fill('60000')
+  await note.fill('دفعة أولى')
   await page.reload()
+  await openTab(page, 'الأرباح والعمولات')
+  await button(balance, 'تسوية').click()
+  await expect(note).toHaveValue('دفعة أولى')
+  await expect(amount).toHaveValue('60000')
   const balances = await api<{ organizationId: number }[]>(people.finance, 'GET /finance/accounting/merchant-balances')
   const own = balances.find(one => JSON.stringify(one).includes('متجر النور'))
   const settled = { amount: due - 1000, periodStart: '2026-01-01', periodEnd: '2026-01-31', notes: 'زميل' }
@@ -142,6 +151,7 @@ test('an amount that was typed does not come back once a colleague has settled a
   await openTab(page, 'الأرباح والعمولات')
   await button(balance, 'تسوية').click()
   await expect(amount).toHaveValue('1000')
+  await expect(note).not.toHaveValue('دفعة أولى')
 })
 
 test('the commission policy is changed, but not while it cannot be read', async ({ page, api, control }) => {

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { button } from '../controls'
+import type { JsonMap } from '@/core/read/read'
+import { button, openTab } from '../controls'
 import { expect, people, signInAs, tapMap, test } from '../market'
 import { clickTheOnly, holdRequests } from '../waiting'
 
@@ -87,6 +88,38 @@ test('the owner of a store that is switched on again at once works again', async
   await chooseAction(page, 'تفعيل')
   await expect(page.getByText('تم تفعيل المتجر')).toBeVisible()
   await expect(await asPerson(people.storeOwner)).toHaveURL('/merchant/hub')
+})
+
+test('a suspended store is not switched on over a receipt that nobody has judged', async ({ page, api }) => {
+  const [office, owner] = [people.administrator, people.underReview]
+  const decide = (path: string) => api(office, `POST /admin/${path}`, { notes: 'قرار', channel: 'BOTH' })
+  await decide('subscriptions/sub-41/reject')
+  await decide('verifications/541/approve')
+  const [plan] = await api<JsonMap[]>(owner, 'GET /subscriptions/plans?targetType=MERCHANT')
+  const [account] = await api<JsonMap[]>(owner, 'GET /subscriptions/platform-accounts')
+  await api(owner, 'POST /subscriptions/apply', {
+    planId: plan?.id,
+    amount: plan?.price_amount,
+    paymentAccountId: account?.id,
+    proofReference: 'TR-990041',
+    proofFileContentBase64: 'JVBERi0xLjQ=',
+  })
+  await decide('verifications/541/suspend')
+
+  await signInAs(page, office, '/admin/stores')
+  const search = () => page.getByRole('searchbox').fill('متجر الوادي')
+  await search()
+  await chooseAction(page, 'تفعيل')
+  await expect(page.getByText('سند اشتراكه ينتظر القرار')).toBeVisible()
+
+  await page.goto('/admin/subscriptions')
+  await openTab(page, 'ترقية/تجديد')
+  await button(page.getByRole('group', { name: 'متجر الوادي' }), 'رفض').click()
+  await expect(page.getByText('تم رفض الاشتراك')).toBeVisible()
+  await page.goto('/admin/stores')
+  await search()
+  await chooseAction(page, 'تفعيل')
+  await expect(page.getByText('تم تفعيل المتجر')).toBeVisible()
 })
 
 test('an untouched store is sent back as it was, and takes a branch in its own city', async ({ page, api }) => {

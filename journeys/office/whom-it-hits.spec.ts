@@ -50,7 +50,7 @@ test('an account that is stopped, or gets another number or role, names what han
   await expect(dialog).toContainText(/طلبات عملاء لم تكتمل: \d+. دفعوا فيها \d+ ر.ي/)
 })
 
-test('a coupon that stops names the campaigns that have promised it, or that they could not be read', async ({
+test('a coupon that stops names the campaigns that have promised it, and a campaign its stopped coupon', async ({
   page,
   control,
 }) => {
@@ -62,6 +62,13 @@ test('a coupon that stops names the campaigns that have promised it, or that the
   await button(row(page, 'NOOR7'), 'إيقاف').click()
   await expect(question).toContainText('يدفع السعر كاملًا')
   await expect(question).not.toContainText('حملات')
+  await button(question, 'إلغاء').click()
+
+  await button(row(page, 'SAVE3000'), 'إيقاف').click()
+  await button(question, 'إيقاف').click()
+  await openTab(page, 'الحملات')
+  await button(row(page, 'عودة العملاء'), 'إرسال الحملة').click()
+  await expect(question).toContainText('الكوبون SAVE3000 متوقف')
   await button(question, 'إلغاء').click()
 
   await control({ fail: { path: '/retention/campaigns/manage', times: 9 } })

@@ -124,7 +124,8 @@ describe('figures', () => {
   test('never add the proofs to the dashboard, nor take them for payments that were not read', () => {
     const proofs = [record({ id: 1, status: 'APPROVED', amount: 40 }, 'proofs')]
     expect(financeStats({ payments: [], proofs }, FinanceDashboard.fromMap({ totalPayments: 100 })).totalPaid).toBe(100)
-    expect(financeStats({ payments: [], proofs }).totalPaid).toBe(40)
+    // Only proofs are "approved": under that filter their shares must follow, or nothing would seem earned.
+    expect(financeStats({ payments: [], proofs })).toMatchObject({ totalPaid: 40, platformProfit: 4, providerNet: 36 })
     expect(financeStats({ proofs }).totalPaid).toBeNull()
   })
 })

@@ -39,7 +39,8 @@ const firstKnown = (own: number | null, ...others: (number | null | undefined)[]
 export function financeStats(lists: PaymentLists, dashboard?: FinanceDashboard) {
   const { payments, proofs, refunds, settlements, balances, transactions } = lists
   const paid = unique(payments, one => one.isConfirmed)
-  const proven = unique(proofs, one => one.isConfirmed)
+  // Under some filters only proofs are left, and stand in. Not for payments that were not read, since cash leaves no proof.
+  const proven = paid?.length === 0 ? unique(proofs, one => one.isConfirmed) : undefined
   const stands = (one: PaymentRecord) => !one.isRefused
   const commission = sum(paid, 'commission')
   const moved = Math.max(
@@ -50,17 +51,16 @@ export function financeStats(lists: PaymentLists, dashboard?: FinanceDashboard) 
     ) ?? 0,
   )
   return {
-    // Cash leaves no proof, so the proofs cannot stand in for payments that were not read.
-    totalPaid: firstKnown(sum(paid, 'amount'), dashboard?.totalPaid, paid && sum(proven, 'amount')),
-    discounts: firstKnown(sum(paid, 'discount'), dashboard?.discounts),
-    commissions: firstKnown(commission, moved, dashboard?.commissions),
-    platformProfit: firstKnown(commission, moved, dashboard?.platformProfit),
-    providerNet: firstKnown(sum(paid, 'providerNet'), dashboard?.providerNet),
+    totalPaid: firstKnown(sum(paid, 'amount'), dashboard?.totalPaid, sum(proven, 'amount')),
+    discounts: firstKnown(sum(paid, 'discount'), dashboard?.discounts, sum(proven, 'discount')),
+    commissions: firstKnown(commission, moved, dashboard?.commissions, sum(proven, 'commission')),
+    platformProfit: firstKnown(commission, moved, dashboard?.platformProfit, sum(proven, 'commission')),
+    providerNet: firstKnown(sum(paid, 'providerNet'), dashboard?.providerNet, sum(proven, 'providerNet')),
     refunds: sum(unique(refunds, stands), 'amount'),
     settlements: sum(unique(settlements, stands), 'amount'),
     availableBalances: sum(balances, 'available'),
     pendingCount: payments && proofs ? [...payments, ...proofs].filter(one => one.isPending).length : null,
-    confirmedCount: paid && (paid.length || (proven?.length ?? 0)),
+    confirmedCount: paid && (proven ?? paid).length,
   }
 }
 

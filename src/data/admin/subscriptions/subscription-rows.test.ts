@@ -42,6 +42,7 @@ test('a list that fails or is wrongly empty is gathered by status, and never wip
 test.each([
   ['still waits to be approved', 'PENDING_REVIEW', 'REJECTED', true],
   ['was approved before it paid', 'APPROVED', 'REJECTED', false],
+  ['was suspended after that', 'SUSPENDED', 'REJECTED', false],
   ['has had a plan, whatever the stores list says', '', 'EXPIRED', false],
 ])('the unmarked request of a provider who %s', (_, status, earlier, withVerification) => {
   const rows = [

@@ -111,11 +111,12 @@ export const waitsForVerification = (row: Row) => row.isPending && row.isInitial
 
 /**
  * A renewal is sent exactly like a first subscription, and so is the first one of a provider who was approved before
- * paying. No verification request is left to decide these with, so they become requests of their own.
+ * paying, and may have been suspended since. No verification request is left to decide these with, so they become
+ * requests of their own.
  */
 export function withRenewals(rows: readonly Row[], stores: readonly Pick<AdminStore, 'ids' | 'status'>[] = []) {
   const admitted = new Set([
-    ...stores.filter(store => ['APPROVED', 'ACTIVE'].includes(store.status)).flatMap(store => store.ids),
+    ...stores.filter(store => ['APPROVED', 'ACTIVE', 'SUSPENDED'].includes(store.status)).flatMap(store => store.ids),
     ...rows.filter(row => row.isActive || row.status === 'EXPIRED').map(row => row.organizationId),
   ])
   return rows.map(row =>

@@ -128,6 +128,7 @@ function AuditCommandCenter({ found, total, now }: AuditCommandCenterProps) {
   const stats = auditStats(found, now)
   const isLoaded = total !== undefined
   const known = (figure: number) => (isLoaded ? figure : '—')
+  const atLeast = (figure: number) => (figure === auditLimit ? `${figure}+` : figure)
   const { colour } = severityLook(stats.overallSeverity)
   return (
     <AppCommerceHero
@@ -140,8 +141,8 @@ function AuditCommandCenter({ found, total, now }: AuditCommandCenterProps) {
       <AppHeroFigures
         figures={[
           [known(found.length), 'ظاهر'],
-          [total === auditLimit ? `${total}+` : (total ?? '—'), 'الإجمالي'],
-          [known(stats.today), 'اليوم'],
+          [isLoaded ? atLeast(total) : '—', 'الإجمالي'],
+          [isLoaded ? atLeast(stats.today) : '—', 'اليوم'],
           [known(stats.highRisk), 'عالية'],
           [known(stats.auth), 'دخول'],
           [known(stats.finance), 'مالية'],

@@ -11,6 +11,7 @@ import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import { isolate } from '@/ui/text/isolate'
 import { DetailsSheet, dateText, StatusPill } from './offer-details'
+import { StoppedCoupon } from './promised-coupon'
 
 const columns: Columns<Campaign> = [
   { title: 'الحملة', cell: one => one.title || 'حملة', note: one => one.messageTitle || 'رسالة الحملة' },
@@ -51,9 +52,10 @@ export function CampaignList({ campaigns }: { campaigns: readonly Campaign[] }) 
     onDone: (_, id) => showEdit(campaignsQuery(), id, { status: 'SENT' }),
   })
 
-  async function send(id: number, { title, audienceType }: Campaign) {
+  async function send(id: number, { title, audienceType, couponCode }: Campaign) {
     const message = `تصل الرسالة فورًا إلى: ${labelIn(campaignAudiences, audienceType)}، ولا يمكن سحبها.`
-    if (await confirm({ title: `إرسال «${title}»`, message, confirmLabel: 'إرسال' })) await dispatch.run(id)
+    const dependents = couponCode && <StoppedCoupon code={couponCode} />
+    if (await confirm({ title: `إرسال «${title}»`, message, dependents, confirmLabel: 'إرسال' })) await dispatch.run(id)
   }
 
   function sendAction(campaign: Campaign) {

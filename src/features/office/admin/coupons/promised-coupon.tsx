@@ -1,3 +1,6 @@
+import { labelIn } from '@/core/texts/labels'
+import { couponStatuses } from '@/data/admin/coupons/admin-coupon'
+import { adminCouponsQuery } from '@/data/admin/coupons/admin-coupons-queries'
 import { campaignsQuery } from '@/data/rewards/rewards-queries'
 import { DependentsNotice } from '@/shell/page/dependents-notice'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -14,6 +17,19 @@ export function PromisedCoupon({ code }: { code: string }) {
           status === 'SENT' ? `«${title}»، ووصلت ${recipients} من العملاء` : `«${title}»، ولم تُرسل بعد`,
         )
         return texts.length > 0 && `تعد به حملات: ${someOf(texts)}.`
+      }}
+    </DependentsNotice>
+  )
+}
+
+/** Before a campaign is sent: whether its coupon has been stopped since it was written. */
+export function StoppedCoupon({ code }: { code: string }) {
+  const coupons = usePageData(adminCouponsQuery())
+  return (
+    <DependentsNotice of={coupons} what="كوبون الحملة">
+      {all => {
+        const status = all.find(one => one.code === code)?.status ?? 'ACTIVE'
+        return status !== 'ACTIVE' && `الكوبون ${code} ${labelIn(couponStatuses, status)}، فلن يستطيع العملاء استخدامه.`
       }}
     </DependentsNotice>
   )

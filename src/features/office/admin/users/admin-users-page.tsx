@@ -78,7 +78,9 @@ export function AdminUsersPage() {
       <PageState of={users}>
         {all => (
           <>
-            {filters.active && all.length === usersLimit && <AppNotice className="mb-3">{usersCutText}</AppNotice>}
+            {(filters.active || segment.value !== 'all') && all.length === usersLimit && (
+              <AppNotice className="mb-3">{usersCutText}</AppNotice>
+            )}
             <UsersList users={found} roles={roles} empty={<NothingFound title={tr('common.empty')} />} />
           </>
         )}

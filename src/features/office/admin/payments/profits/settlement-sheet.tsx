@@ -10,7 +10,7 @@ import type { Asked } from '@/ui/dialogs/ask'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { number } from '@/ui/fields/checks'
 import { AppCheckRow } from '@/ui/fields/toggles'
-import { useFields } from '@/ui/fields/use-fields'
+import { type FormDraft, useFields } from '@/ui/fields/use-fields'
 
 interface Typed extends Period {
   amount: string
@@ -27,10 +27,17 @@ interface SettlementSheetProps extends Asked<true> {
   least: number
 }
 
-/** An amount that was typed once must not come back: part of the balance may have been settled since. */
-function draftOf({ organizationId }: PaymentRecord) {
-  const draft = personalDraft<Partial<Typed>>(`brintova.settlement.${organizationId}`)
-  return { ...draft, keep: ({ amount: _, meant: __, ...rest }: Partial<Typed>) => draft.keep(rest) }
+/** What was typed comes back only while as much is due: part of the balance may have been settled since. */
+function draftOf({ organizationId, amountDue }: PaymentRecord): FormDraft<Partial<Typed>> {
+  const draft = personalDraft<Partial<Typed> & { due?: number }>(`brintova.settlement.${organizationId}`)
+  return {
+    ...draft,
+    read() {
+      const { due, ...typed } = draft.read()
+      return due === amountDue ? typed : {}
+    },
+    keep: changes => draft.keep(Object.keys(changes).length ? { ...changes, due: amountDue } : {}),
+  }
 }
 
 export function SettlementSheet({ record, period, least, answer }: SettlementSheetProps) {

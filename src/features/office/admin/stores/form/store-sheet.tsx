@@ -59,7 +59,7 @@ export function StoreSheet({ store, answer }: { store?: StoreRow } & Asked<true>
           )}
           {owner && form.values.ownerId !== owner.id && (
             <AppNotice live tone="warning">
-              {`بعد الحفظ لا يفتح «${owner.name || owner.phone}» هذا المتجر، ولا المالك الجديد مشترياته ومحفظته. راجع معه الحسابات التي يحوّل إليها العملاء.`}
+              {`بعد الحفظ لا يفتح «${owner.name || owner.phone}» هذا المتجر، ولا المالك الجديد مشترياته ومحفظته. راجع معه حسابات المتجر كلها، للعملاء وللتسويات.`}
             </AppNotice>
           )}
         </>
