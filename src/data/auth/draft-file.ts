@@ -10,11 +10,14 @@ const store = deviceStore<{ id: string; file: PickedFile }>('values')
  * last one, until the sign-out.
  */
 export const draftFile = {
-  /** Gives the id for the draft; blank for no file. */
-  keep(file: PickedFile | null) {
+  /** Gives the id for the draft; blank for no file. Then the one that it kept `before` goes, but not another draft's. */
+  keep(file: PickedFile | null, before: string | undefined) {
     const id = file ? randomKey() : ''
+    const keeping = file
+      ? store.set(draftFileKey, { id, file })
+      : store.change(draftFileKey, kept => (kept?.id === before ? undefined : kept))
     // A full phone does without.
-    void (file ? store.set(draftFileKey, { id, file }) : store.remove(draftFileKey)).catch(() => {})
+    keeping.catch(() => {})
     return id
   },
   async read(id: string | undefined) {

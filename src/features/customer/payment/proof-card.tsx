@@ -172,7 +172,7 @@ function useReceipt(orderId: string) {
   }, [])
   const choose = (chosen: PickedFile | null) => {
     setFile(chosen)
-    draft.keep({ id: draftFile.keep(chosen) })
+    draft.keep({ id: draftFile.keep(chosen, draft.read().id) })
   }
   return [file, choose] as const
 }

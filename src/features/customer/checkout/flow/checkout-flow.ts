@@ -175,7 +175,7 @@ export class CheckoutFlow {
     if (receipt && !isReceipt(receipt)) {
       return this.services.say('تعذر اختيار السند. اختر صورة واضحة أو ملف PDF صالحًا.', 'danger')
     }
-    this.changeTransfer({ receipt, receiptId: draftFile.keep(receipt) })
+    this.changeTransfer({ receipt, receiptId: draftFile.keep(receipt, this.state.receiptId) })
   }
 
   private changeTransfer(changes: Partial<CheckoutState>) {
@@ -268,8 +268,8 @@ export class CheckoutFlow {
 
   /** It was made for something else. */
   private dropTransfer() {
-    if (this.state.receiptId) draftFile.keep(null)
-    this.set({ reference: '', receipt: null, receiptId: '', paidAmount: null, proofTried: false })
+    const receiptId = draftFile.keep(null, this.state.receiptId)
+    this.set({ reference: '', receipt: null, receiptId, paidAmount: null, proofTried: false })
   }
 
   private async newsOfLostOrder({ id, hasOthers }: LostOrder, before: CheckoutState): Promise<OrderNews> {
@@ -370,8 +370,7 @@ export class CheckoutFlow {
     const isHere = services.isHere()
     const [text, tone] = orderNews[news]
     services.say(news === 'notAsChosen' ? `${text}\n${destination}` : text, tone)
-    // The device keeps one file, which may be another order's receipt.
-    if (this.state.receiptId) draftFile.keep(null)
+    draftFile.keep(null, this.state.receiptId)
     this.set({ ...nothingChosen, stage: isHere ? 'ordered' : 'choosing' })
     if (isHere) services.leaveFor(id ? addressOf('/marketplace/payment-result/:id', { id }) : '/marketplace/my-orders')
     services.afterWrite()
