@@ -51,8 +51,10 @@ test('in WebKit a person signs in, and out through the menu and its question', a
     await press(button('تسجيل الدخول'), otp)
     await type(code, otp)
     await press(button('تأكيد'), button('فتح القائمة'))
-    await press(button('فتح القائمة'), `//dialog${button('تسجيل الخروج')}`)
-    await press(`//dialog${button('تسجيل الخروج')}`, question)
+    // The question that follows has a button of the same name.
+    const signOut = `//dialog[@aria-label="القائمة"]${button('تسجيل الخروج')}`
+    await press(button('فتح القائمة'), signOut)
+    await press(signOut, question)
     await press(question + button('تسجيل الخروج'), phone)
   } finally {
     if (session) await call('')

@@ -73,6 +73,7 @@ test('a coupon that stops names the campaigns that have promised it, and a campa
 
   await control({ fail: { path: '/retention/campaigns/manage', times: 9 } })
   await page.reload()
+  await openTab(page, 'الكوبونات')
   await button(row(page, 'WELCOME10'), 'إيقاف').click()
   await expect(question).toContainText('تعذر التحقق من الحملات')
 })
