@@ -29,9 +29,14 @@ const key = 'brintova.filters'
 const useKept = create<JsonMap>(() => toMap(parsed(tabStorage.get(key))))
 authController.onPersonChange(() => useKept.setState({}, true))
 // A reload, or a phone that ends the app, leaves people where they were.
-appLifecycle.onHidden(() =>
-  tabStorage.set(key, JSON.stringify(Object.fromEntries(Object.entries(useKept.getState()).slice(-50)))),
-)
+appLifecycle.onHidden(() => tabStorage.set(key, JSON.stringify(withoutOldVisits(useKept.getState()))))
+
+/** Only visits are many, and have a space in their names. Somebody's branch was perhaps chosen weeks ago. */
+export function withoutOldVisits(all: JsonMap): JsonMap {
+  const isVisit = ([name]: [string, unknown]) => name.includes(' ')
+  const kept = Object.entries(all)
+  return Object.fromEntries([...kept.filter(one => !isVisit(one)), ...kept.filter(isVisit).slice(-50)])
+}
 
 /**
  * The search text and filters of one list. They are still there when the person comes back from a row. A new visit shows

@@ -12,6 +12,7 @@ import VacationIcon from '~icons/material-symbols/beach-access-outline-rounded'
 import SettingsIcon from '~icons/material-symbols/settings-outline-rounded'
 import StoreIcon from '~icons/material-symbols/store-outline-rounded'
 import SyncIcon from '~icons/material-symbols/sync-rounded'
+import { useStoreName } from '../own-store'
 import { AttentionStrip, BranchScopeKpis, PrimaryKpis, QuickActions } from './hub-figures'
 import { type HubPeriod, periods } from './hub-rules'
 import { ProductStats } from './product-stats'
@@ -27,7 +28,7 @@ export function MerchantHubPage() {
   // The cards further down come together, once: one by one they would push each other away from under the finger.
   const hasAnswered = useRef(false)
   hasAnswered.current ||= hub.hasAnswered
-  const storeName = user?.organizations.find(one => one.organizationType === 'MERCHANT')?.displayName
+  const storeName = useStoreName()
 
   return (
     <DashboardShell

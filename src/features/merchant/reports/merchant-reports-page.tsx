@@ -15,6 +15,7 @@ import { ask } from '@/ui/dialogs/ask'
 import { StaleNotice } from '@/ui/feedback/stale-notice'
 import { AppTabs } from '@/ui/layout/app-tabs'
 import { Joined } from '@/ui/text/joined'
+import { useStoreName } from '../own-store'
 import { DateRangeDialog } from './date-range-dialog'
 import { ReportActions } from './report-actions'
 import { Insights, SalesCard, SummaryGrid } from './report-figures'
@@ -49,9 +50,7 @@ export function MerchantReportsPage() {
   const query = merchantReportQuery({ period, type, branchId, dateFrom: toDate(from), dateTo: toDate(to) })
   const page = usePageData(branchId ? query : { ...query, queryFn: withoutBranch })
   const store = useQuery(merchantOrganizationQuery()).data
-  const knownName = useAuth(
-    auth => auth.user?.organizations.find(one => one.organizationType === 'MERCHANT')?.displayName,
-  )
+  const knownName = useStoreName()
   const branchName = store?.branches.find(branch => hasBranchId(branch, branchId ?? ''))?.branchName
 
   async function choosePeriod(period: ReportPeriod) {

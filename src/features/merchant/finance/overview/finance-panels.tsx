@@ -4,7 +4,6 @@ import { cutTitle } from '@/core/format/cut-title'
 import { formatMoney } from '@/core/format/number'
 import { UserFacingError } from '@/core/http/api-exception'
 import { watchPage } from '@/core/routes/watch-page'
-import { useAuth } from '@/data/auth/auth-controller'
 import type { MerchantFinanceSummary as Summary } from '@/data/merchant/finance/finance-models'
 import { merchantFinanceStatusLabel as label } from '@/data/merchant/finance/finance-status'
 import { merchantFinanceRepository } from '@/data/merchant/finance/merchant-finance-repository'
@@ -22,14 +21,13 @@ import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
 import QuoteIcon from '~icons/material-symbols/request-quote-outline-rounded'
 import BagIcon from '~icons/material-symbols/shopping-bag-outline'
 import InIcon from '~icons/material-symbols/south-west-rounded'
+import { useStoreName } from '../../own-store'
 import { FinanceRows } from '../finance-rows'
 import { channelOf, timeText } from '../finance-texts'
 
 export function CopyStatementButton() {
   const [busy, setBusy] = useState(false)
-  const storeName = useAuth(
-    auth => auth.user?.organizations.find(one => one.organizationType === 'MERCHANT')?.displayName,
-  )
+  const storeName = useStoreName()
 
   async function copyStatement() {
     const isHere = watchPage()
