@@ -106,11 +106,11 @@ async function openSession({ request }: BrowserContext, number: string) {
   return { access_token, refresh_token }
 }
 
-/** Signs in at the server, stores the tokens and other `secrets` as the app does, and opens the app at `path`. */
-export async function signInAs(page: Page, phone: string, path = '/', secrets: Record<string, string> = {}) {
+/** Signs in at the server, stores the tokens as the app does, and opens the app at `path`. */
+export async function signInAs(page: Page, phone: string, path = '/') {
   const tokens = await openSession(page.context(), phone)
   await page.goto('/icon.svg')
-  await page.evaluate(storeSecrets, { ...secrets, ...tokens })
+  await page.evaluate(storeSecrets, tokens)
   await page.goto(path)
   await page.waitForURL(({ pathname }) => pathname !== '/')
 }

@@ -102,13 +102,14 @@ test('whoever has paid to an account that was replaced since names that one, and
   expect([body.paymentAccountId, body.proofFileName]).toEqual([second.id, expect.stringContaining(old)])
 })
 
-test('a receipt for an upgrade stays for that plan when the running one ends before it is sent', async ({
+test('a receipt for an upgrade stays for that plan and account when the running one ends before it is sent', async ({
   page,
   control,
 }) => {
   await signInAs(page, '733000007', address)
   const upgrade = labelled(page, 'الباقة الاحترافية الشهرية')
   await expect(upgrade).toHaveAttribute('aria-pressed', 'true')
+  await page.getByRole('radio', { name: 'محفظة رصيدي' }).check()
   await attach(page, 'paid.pdf')
   await control({ endSubscription: { organizationId: 13 } })
   await button(page, 'تحديث').click()
@@ -117,7 +118,7 @@ test('a receipt for an upgrade stays for that plan when the running one ends bef
   await expect(upgrade).toHaveAttribute('aria-pressed', 'true')
   const sent = page.waitForRequest(/subscriptions\/apply/)
   await send.click()
-  expect((await sent).postDataJSON().amount).toBe(26_000)
+  expect((await sent).postDataJSON()).toMatchObject({ amount: 26_000, paymentAccountId: 802 })
 })
 
 test('a plan that ends while an upgrade waits is said to have ended, and the office sees the hurry', async ({

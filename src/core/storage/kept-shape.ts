@@ -15,7 +15,7 @@ const kindOf = (value: unknown) => (Array.isArray(value) ? 'list' : (value ?? nu
  * - What is read goes through this function, or through the model that reads the server's replies.
  * - What nobody can read any more counts as not kept.
  *
- * journeys/app/update.spec.ts opens what earlier releases have left.
+ * journeys/app/update.spec.ts opens what another release has left.
  */
 export function fitting<Values extends object>(usual: Values, kept: unknown): Partial<Values> {
   const hasNames = Object.keys(usual).length > 0

@@ -32,8 +32,6 @@ const sessionKeys = [
   'customer_settings_cache',
   pushKeys.token,
   pushKeys.user,
-  // From older releases.
-  'address_draft',
   draftFileKey,
   ...onboardingKeys,
 ]

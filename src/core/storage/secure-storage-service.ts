@@ -32,12 +32,9 @@ export class SecureStorageService {
 
   /** What the last orders still need stays for this person only, who may sign in again after the server ended a session. */
   async keepOrdersOf(personId: string) {
-    let owner: unknown
     for (const key of [orderAttemptKey, orderTransfersKey]) {
-      // An older release named the person only in the attempt.
-      const { personId: named = owner } = JSON.parse((await this.store.get(key, true)) ?? '{}')
-      owner = named
-      if (!personId || owner !== personId) await this.store.remove(key)
+      const kept = JSON.parse((await this.store.get(key, true)) ?? '{}')
+      if (!personId || kept.personId !== personId) await this.store.remove(key)
     }
   }
 

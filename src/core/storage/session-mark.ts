@@ -40,7 +40,7 @@ export class SessionMark {
 
   /**
    * Whether the present mark ended the session of this name. Any other name belongs to a living session, whose mark was
-   * lost in a crash or on a full phone. Sessions that an older release has stored have no name.
+   * lost in a crash or on a full phone.
    */
   hasEnded(name: unknown) {
     return typeof name === 'string' && name === this.own?.split(' ')[1]

@@ -174,15 +174,14 @@ test.each([
   const app = await openApp()
   const order = JSON.stringify({ personId: app.state.user?.id })
   await phone.secrets.set(orderAttemptKey, order)
-  // As an older release kept it.
-  await phone.secrets.set(orderTransfersKey, '[]')
+  await phone.secrets.set(orderTransfersKey, order)
   await phone.control({ endSession: { phone: cast.merchantOwner[0] } })
   await expect(phone.api.get('/me')).rejects.toThrow()
   // The app is closed and opened again before anybody signs in.
   expect((await openApp()).state.status).toBe('initial')
   await phone.signIn(next)
   expect(await phone.secrets.get(orderAttemptKey)).toBe(stays ? order : null)
-  expect(await phone.secrets.get(orderTransfersKey)).toBe(stays ? '[]' : null)
+  expect(await phone.secrets.get(orderTransfersKey)).toBe(stays ? order : null)
 })
 
 test('a tab that wakes to another person tells all who listen; a guest who was signing in is still one', async () => {

@@ -49,8 +49,6 @@ export function visitDraft<Draft extends object>(key: string) {
   }
   return {
     read: (): Partial<Draft> => (isThisVisit() && kept.read().changes) || {},
-    /** Of an earlier visit, too. */
-    readLast: (): Partial<Draft> => kept.read().changes ?? {},
     keep: (changes: Partial<Draft>) =>
       kept.keep(Object.keys(changes).length ? { visit: currentEntry().name, changes } : {}),
   }

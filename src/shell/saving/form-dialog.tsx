@@ -1,9 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import { parsed, toMap } from '@/core/read/read'
-import { authController } from '@/data/auth/auth-controller'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { sessionStore } from '@/data/auth/session-store'
-import { tabStorage } from '@/platform/browser-storage'
 import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { cx } from '@/ui/cx'
@@ -179,17 +176,6 @@ function keep(name: string, typed?: Typed) {
   kept.keep(typed ? { ...others, [name]: typed } : others)
 }
 
-/** What an earlier release has kept, which had one place for sessions that ended and one for pages out of sight. */
-function takeEarlier(name: string): Typed | undefined {
-  for (const place of ['brintova.interrupted', 'brintova.typed']) {
-    const { texts, ...rest } = toMap(parsed(tabStorage.get(place)))
-    const { [name]: text, ...others } = toMap(texts)
-    if (!text || rest.person !== authController.state.user?.id) continue
-    tabStorage.set(place, JSON.stringify({ ...rest, texts: others }))
-    return { text: toMap(text) }
-  }
-}
-
 /**
  * Where the form keeps no draft of its own, its text outlives a session that the server ends, and an app that the phone
  * ends, but not the dialog. That is known again by its page, its words and what the record held.
@@ -205,7 +191,7 @@ function useText<Values extends object>(
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the dialog opens
   useEffect(() => {
     if (draft) return
-    const typed = kept.read()[name] ?? takeEarlier(name)
+    const typed = kept.read()[name]
     // It may have arrived, and must not come back as unsent. A session that the server has ended since took nothing.
     if (typed && typed.sentIn !== sessionStore.mark.name) restore(typed.text)
     return () => keep(name)

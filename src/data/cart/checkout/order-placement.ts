@@ -156,7 +156,7 @@ export class OrderPlacement {
 
   /** The transfer with which one of the last orders was placed here: its proof is owed until the payment has one. */
   async transferOf(orderId: string): Promise<Transfer | null> {
-    return new Map((await this.transfers()).last).get(orderId) ?? null
+    return new Map(await this.transfers()).get(orderId) ?? null
   }
 
   /** The customer has been told of the order that was placed last, or of this one. */
@@ -201,9 +201,8 @@ export class OrderPlacement {
 
   private async keepTransfer(orderId: string, { personId, transfer }: Pick<Attempt, 'personId' | 'transfer'>) {
     if (!transfer) return
-    const { isBare, last: before } = await this.transfers()
-    const last = [...before, [orderId, transfer]].slice(-5)
-    await this.store.set(orderTransfersKey, JSON.stringify(isBare ? last : { personId, last })).catch(() => {})
+    const last = [...(await this.transfers()), [orderId, transfer]].slice(-5)
+    await this.store.set(orderTransfersKey, JSON.stringify({ personId, last })).catch(() => {})
   }
 
   /** The customer may have ordered something else meanwhile, on another device. */
@@ -225,19 +224,14 @@ export class OrderPlacement {
     return toMaps(toMap(reply.data).data)
   }
 
-  /**
-   * An older release kept the bare list, as this person's: any other sign-in removes it. It stays so, for a tab that is
-   * still open there, or should that release come back.
-   */
-  private async transfers(): Promise<{ isBare?: boolean; last: [orderId: string, Transfer][] }> {
+  private async transfers(): Promise<[orderId: string, Transfer][]> {
     const kept = JSON.parse((await this.store.get(orderTransfersKey, true).catch(() => null)) ?? '{}')
-    if (Array.isArray(kept)) return { isBare: true, last: kept }
-    return { last: kept.personId === this.personId() ? kept.last : [] }
+    return kept.personId === this.personId() ? kept.last : []
   }
 
   private async read(): Promise<Attempt | null> {
     const attempt: Attempt | null = JSON.parse((await this.store.get(key, true)) ?? 'null')
-    return attempt?.personId === this.personId() && attempt.goods ? attempt : null
+    return attempt?.personId === this.personId() ? attempt : null
   }
 
   /** A full device must not keep anybody from buying; only a reload would then forget the attempt. */

@@ -3,7 +3,7 @@ import { formatMoney, formatNumber } from '@/core/format/number'
 import { filled } from '@/core/http/body'
 import { useAuth } from '@/data/auth/auth-controller'
 import { draftFile } from '@/data/auth/draft-file'
-import { personalDraft, visitDraft } from '@/data/auth/personal-draft'
+import { personalDraft } from '@/data/auth/personal-draft'
 import type { Transfer } from '@/data/cart/checkout/order-placement'
 import type { CustomerPaymentSummary } from '@/data/cart/checkout/payment-models'
 import { amountCharacters, knownFields, type ProofFields, proofProblems } from '@/data/cart/checkout/proof-form'
@@ -149,7 +149,7 @@ export function ProofCard({ orderId, summary, payment: { proof, busy }, paidTo }
 const bringIntoSight = (box: Element | null) => box?.scrollIntoView({ block: 'center' })
 
 // Phones close the app to take the receipt's picture.
-const fieldsOf = (orderId: string) => visitDraft<ProofFields>(`brintova.order-proof.${orderId}`)
+const fieldsOf = (orderId: string) => personalDraft<ProofFields>(`brintova.order-proof.${orderId}`)
 /** `sentAfter` tells, once it was sent, how many proofs the server had before. */
 const receiptOf = (orderId: string) =>
   personalDraft<{ id: string; sentAfter: number }>(`brintova.order-receipt.${orderId}`)
@@ -181,7 +181,7 @@ function useReceipt(orderId: string) {
 function useProofFields(orderId: string, summary: CustomerPaymentSummary, transfer: Transfer | null, paidTo: string) {
   const draft = fieldsOf(orderId)
   // A field that was emptied stays so until the page is left.
-  const [typed, setTyped] = useState<Partial<ProofFields>>(() => filled(draft.readLast()))
+  const [typed, setTyped] = useState<Partial<ProofFields>>(() => filled(draft.read()))
   // biome-ignore lint/correctness/useExhaustiveDependencies: the draft is the order's
   useLayoutEffect(() => draft.keep(typed), [typed])
   const user = useAuth(state => state.user)

@@ -16,7 +16,7 @@ interface Offered {
   plans?: readonly SubscriptionPlanModel[]
   /** The plan that they chose themselves. */
   chosenId: string
-  /** The account, as releases before this one have kept it. */
+  /** The account that they chose: it stays when their plan ends before they have sent the receipt. */
   accountId: number
   status: MerchantSubscriptionStatus
   accounts?: readonly PaymentAccountModel[]

@@ -161,14 +161,7 @@ export function toldTransfer(state: CheckoutState, data?: CheckoutData): Transfe
 const draft = personalDraft<CheckoutChoices>(checkoutDraftKey)
 
 export const checkoutDraft = {
-  read() {
-    const kept = fitting(nothingChosen, draft.read())
-    const { fulfillments, chosen } = kept
-    // An earlier release did not tell what was chosen. So all of it may have been.
-    if (!fulfillments || chosen) return kept
-    const stores = Object.keys(fulfillments)
-    return { ...kept, chosen: ['address', ...stores.flatMap(store => [`branch ${store}`, `mode ${store}`])] }
-  },
+  read: () => fitting(nothingChosen, draft.read()),
   /** A consent is given anew, and a receipt lies elsewhere. */
   keep({
     receipt,
