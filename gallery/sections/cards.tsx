@@ -96,7 +96,7 @@ export function Cards() {
       </Piece>
       <Piece name="DashboardMetricCard, EnterpriseResponsiveGrid">
         <EnterpriseResponsiveGrid tile={150}>
-          <DashboardMetricCard label="طلبات اليوم" value="38" icon={InventoryIcon} onPress={nothing} />
+          <DashboardMetricCard label="طلبات اليوم" value="38" icon={InventoryIcon} href="/merchant/orders" />
           <DashboardMetricCard label="المبيعات" value="1,250,000 YER" icon={CheckIcon} tone="success" />
           <DashboardMetricCard label="قاربت على الانتهاء" value="12" icon={TruckIcon} tone="warning" />
           <DashboardMetricCard

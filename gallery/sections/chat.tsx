@@ -3,8 +3,6 @@ import { ChatColumn } from '@/shell/chat/chat-column'
 import { Composer } from '@/shell/chat/composer'
 import type { ShownMessage } from '@/shell/chat/message-bubble'
 import { MessageList } from '@/shell/chat/message-list'
-import { AppDialog } from '@/ui/dialogs/app-dialog'
-import { type Asked, ask } from '@/ui/dialogs/ask'
 import { AppChip } from '@/ui/fields/toggles'
 import { longText, wait } from './frame'
 
@@ -21,7 +19,8 @@ const message = (number: number, mine: boolean, text = `${number}. ${texts[numbe
   files: files[998 - number],
 })
 
-function Conversation({ inDialog }: { inDialog?: boolean }) {
+/** ChatColumn, MessageList and Composer, with 1,000 messages. The text "خطأ" is refused. */
+export function Chat() {
   const [chats, setChats] = useState({ long: Array.from({ length: 1000 }, (_, n) => message(n, n % 2 === 0)), new: [] })
   const [open, setOpen] = useState<keyof typeof chats>('long')
   const [locked, setLocked] = useState(false)
@@ -35,41 +34,25 @@ function Conversation({ inDialog }: { inDialog?: boolean }) {
   }
 
   return (
-    <ChatColumn inDialog={inDialog}>
-      <div className="flex shrink-0 gap-2 overflow-x-auto p-2">
-        <AppChip label="رسالة واردة" onPress={() => add(false)} />
-        <AppChip
-          label="محادثة أخرى"
-          selected={open === 'new'}
-          onPress={() => setOpen(open === 'new' ? 'long' : 'new')}
-        />
-        <AppChip label="مقفلة" selected={locked} onPress={() => setLocked(!locked)} />
-        {!inDialog && <AppChip label="نافذة" onPress={() => ask(ConversationDialog, {})} />}
-      </div>
-      <MessageList key={open} messages={chats[open]} />
-      <Composer
-        draftKey={`gallery-${open}`}
-        send={send}
-        attach={{ purpose: 'CHAT_ATTACHMENT', resourceType: 'WORKSHOP_CONVERSATION', max: 4 }}
-        locked={locked && 'تم تأكيد استلام الطلب وأُغلقت المحادثة نهائيًا.'}
-      />
-    </ChatColumn>
-  )
-}
-
-function ConversationDialog({ answer }: Asked<never>) {
-  return (
-    <AppDialog kind="page" title="محادثة" onDismiss={() => answer()}>
-      <Conversation inDialog />
-    </AppDialog>
-  )
-}
-
-/** ChatColumn, MessageList and Composer, with 1,000 messages. The text "خطأ" is refused. */
-export function Chat() {
-  return (
     <div className="-mx-4 -mb-32">
-      <Conversation />
+      <ChatColumn>
+        <div className="flex shrink-0 gap-2 overflow-x-auto p-2">
+          <AppChip label="رسالة واردة" onPress={() => add(false)} />
+          <AppChip
+            label="محادثة أخرى"
+            selected={open === 'new'}
+            onPress={() => setOpen(open === 'new' ? 'long' : 'new')}
+          />
+          <AppChip label="مقفلة" selected={locked} onPress={() => setLocked(!locked)} />
+        </div>
+        <MessageList key={open} messages={chats[open]} />
+        <Composer
+          draftKey={`gallery-${open}`}
+          send={send}
+          attach={{ purpose: 'CHAT_ATTACHMENT', resourceType: 'WORKSHOP_CONVERSATION', max: 4 }}
+          locked={locked && 'تم تأكيد استلام الطلب وأُغلقت المحادثة نهائيًا.'}
+        />
+      </ChatColumn>
     </div>
   )
 }

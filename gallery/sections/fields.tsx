@@ -20,6 +20,12 @@ const cities = ['صنعاء', 'عدن', 'تعز', 'الحديدة', 'إب', 'ا�
 const drawing = new TextEncoder().encode(
   '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><rect width="9" height="9" fill="#7ac983"/><circle cx="4" cy="5" r="2"/></svg>',
 )
+const picture = { name: 'سند-التحويل.svg', type: 'image/svg+xml', bytes: drawing }
+const scan = {
+  name: 'scan-of-the-commercial-register-of-2026-page-1.pdf',
+  type: 'application/pdf',
+  bytes: new Uint8Array(716800),
+}
 
 export function Fields() {
   const [text, setText] = useState('فحمات فرامل')
@@ -30,14 +36,7 @@ export function Fields() {
   const [count, setCount] = useState(2)
   const [stars, setStars] = useState(4)
   const [on, setOn] = useState(true)
-  const [files, setFiles] = useState<PickedFile[]>([
-    { name: 'سند-التحويل.svg', type: 'image/svg+xml', bytes: drawing },
-    {
-      name: 'scan-of-the-commercial-register-of-2026-page-1.pdf',
-      type: 'application/pdf',
-      bytes: new Uint8Array(716800),
-    },
-  ])
+  const [file, setFile] = useState<PickedFile | null>(picture)
   return (
     <>
       <Piece name="AppTextField">
@@ -72,7 +71,7 @@ export function Fields() {
       <Piece name="AppSearchField">
         <States>
           <AppSearchField value="" onChange={nothing} hint="اسم القطعة، OEM، SKU أو الباركود" />
-          <AppSearchField value={text} onChange={setText} onFilter={nothing} filterCount={3} onSort={nothing} />
+          <AppSearchField value={text} onChange={setText} onFilter={nothing} filterCount={3} />
           <AppSearchField value={text} onChange={setText} onFilter={nothing} loading compact />
         </States>
       </Piece>
@@ -87,23 +86,15 @@ export function Fields() {
       </Piece>
       <Piece name="AppFileField">
         <States>
-          <AppFileField
-            label="سند الدفع"
-            files={files}
-            onChange={setFiles}
-            extensions={['pdf', 'jpg']}
-            images
-            max={4}
-          />
-          <AppFileField label="صور القطعة" files={[]} onChange={nothing} help="حتى 5 صور" max={5} />
-          <AppFileField label="السجل التجاري" files={[]} onChange={nothing} extensions={['pdf']} error="أرفق السجل" />
-          <AppFileField label="جارٍ الرفع" files={files} onChange={nothing} busy max={3} />
+          <AppFileField label="سند الدفع" file={file} onChange={setFile} extensions={['pdf', 'jpg']} images />
+          <AppFileField label="صورة القطعة" onChange={nothing} help="صورة واضحة من الأمام" />
+          <AppFileField label="السجل التجاري" onChange={nothing} extensions={['pdf']} error="أرفق السجل" />
+          <AppFileField label="جارٍ الرفع" file={scan} onChange={nothing} busy />
         </States>
       </Piece>
       <Piece name="AppStepper, AppStarsField, AppStars, AppRangeSlider">
         <Row>
           <AppStepper label="الكمية" value={count} max={5} onChange={setCount} />
-          <AppStepper label="الكمية" value={3} busy onChange={nothing} />
           <AppStepper label="الكمية" value={1} />
           <AppStarsField label="تقييم القطعة" value={stars} onChange={setStars} />
           <AppStars value={3.6} className="text-xl" />

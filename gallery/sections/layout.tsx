@@ -14,7 +14,7 @@ import { isolate } from '@/ui/text/isolate'
 import { Joined } from '@/ui/text/joined'
 import HelpIcon from '~icons/material-symbols/help-outline-rounded'
 import InventoryIcon from '~icons/material-symbols/inventory-2-outline-rounded'
-import { longText, nothing, Piece, States, wait } from './frame'
+import { longText, Piece, States, wait } from './frame'
 
 export function Layout() {
   const [tab, setTab] = useState('stock')
@@ -22,14 +22,14 @@ export function Layout() {
   return (
     <AppRefreshIndicator onRefresh={() => wait(1500)}>
       <Piece name="SectionTitle">
-        <SectionTitle title="عروض مخفضة" actionLabel="مشاهدة الكل" onAction={nothing} />
+        <SectionTitle title="عروض مخفضة" actionLabel="مشاهدة الكل" actionHref="/marketplace" />
         <SectionTitle title="ملخص الطلب" subtitle="راجع الإجمالي ثم انتقل مباشرة لإتمام الطلب" icon={InventoryIcon} />
         <SectionTitle
           title={longText}
           subtitle={longText}
           icon={InventoryIcon}
           actionLabel="42 منتج"
-          onAction={nothing}
+          actionHref="/marketplace"
         />
       </Piece>
       <Piece name="AppTabs">

@@ -13,6 +13,9 @@ export const changedFields = (before: JsonMap, body: JsonMap): JsonMap =>
 /** Nothing to send: fields that are undefined stay as they are. */
 export const isUnchanged = (changes: object) => Object.values(changes).every(value => value === undefined)
 
+/** A missing key changes nothing, so a text that was emptied goes out as null. */
+export const orEmptied = (text?: string) => (text === undefined ? undefined : text.trim() || null)
+
 /** For `createNew`: whether a row holds all that was sent. What the row does not tell is not compared. */
 export const hasAllSent = (row: JsonMap, sent: JsonMap) =>
   Object.entries(changedFields(row, sent)).every(([name, value]) => value === undefined || row[name] === undefined)

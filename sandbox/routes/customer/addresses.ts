@@ -92,7 +92,7 @@ async function sentAddress(world: World, c: Context) {
   }
 }
 
-export function addressView(world: World, address: SavedAddress) {
+function addressView(world: World, address: SavedAddress) {
   const { cityName, districtName, areaName } = placeNames(world, address)
   const deliveryFee = deliveryFeeIn(world, address.cityId, address.districtId) ?? null
   return {

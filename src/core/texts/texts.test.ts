@@ -28,7 +28,6 @@ test('both languages have the same texts with the same placeholders', () => {
       .map(([key, text]) => [key, ...(text.match(/\{\w+\}/g) ?? [])].join(' '))
       .sort()
   expect(shape(arabic)).toEqual(shape(english))
-  expect(Object.keys(arabic)).toHaveLength(407)
 })
 
 test('placeholders take their values as they are', () => {

@@ -16,8 +16,8 @@ export class OrganizationReader {
     return toldRows(await this.api.get(ApiEndpoints.myOrganizations)).map(MerchantOrganizationModel.fromMap)
   }
 
-  async organization(organizationId: string, { forceRefresh = false } = {}) {
-    const reply = await this.api.get(ApiEndpoints.organizationDetail(organizationId), { forceRefresh })
+  async organization(organizationId: string) {
+    const reply = await this.api.get(ApiEndpoints.organizationDetail(organizationId))
     const organization = MerchantOrganizationModel.fromMap(dataOf(reply))
     // Without this an empty reply would read as a colleague who has emptied every field.
     if (!organization.id && !organization.publicId) throw unreadable()

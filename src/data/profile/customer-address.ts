@@ -136,6 +136,8 @@ export const CustomerAddressModel = {
   },
 }
 
+export const isOnMap = ({ latitude, longitude }: CustomerAddressModel) => latitude !== null && longitude !== null
+
 const coverageKeys = [
   'is_delivery_available',
   'isDeliveryAvailable',

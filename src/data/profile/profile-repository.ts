@@ -9,7 +9,7 @@ import { MovedOn, unreadable } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
 import { type SecureStorageService, secureStorageService } from '@/core/storage/secure-storage-service'
-import { wholeRecord } from '@/data/edits'
+import { hasAllSent, wholeRecord } from '@/data/edits'
 import { AccountDeletionStatusModel, CustomerIdentityModel, PrivacyPolicyModel } from './account-models'
 import { CustomerAddressModel, CustomerAddressPayload } from './customer-address'
 import { CustomerProfileModel } from './customer-profile'
@@ -289,9 +289,6 @@ const together = [
   ['latitude', 'longitude'],
 ] as const
 
-const described = ['label', 'recipientName', 'phone', 'cityId', 'districtId', 'areaId', 'addressLine1'] as const
-const details = ['addressLine2', 'landmark', 'deliveryNotes', 'alternativePhone'] as const
-
 const inPayload = (address: CustomerAddressModel): CustomerAddressPayload => ({
   ...address,
   cityId: address.cityId ?? 0,
@@ -304,9 +301,12 @@ const pointOf = ({ latitude, longitude }: Point) => ({ latitude, longitude })
 const isNear = (one: Point, other: Point) =>
   (['latitude', 'longitude'] as const).every(name => Math.abs((one[name] ?? 0) - (other[name] ?? 0)) < 1e-4)
 
+/** The server settles by itself which address is the default one. */
 function isSameAddress(saved: CustomerAddressModel, data: JsonMap) {
   const sent = CustomerAddressModel.fromApi(data)
-  return isNear(saved, sent) && [...described, ...details].every(name => saved[name] === sent[name])
+  const bodyOf = (one: CustomerAddressModel) =>
+    CustomerAddressPayload.toApi({ ...inPayload(one), ...pointOf(sent), isDefault: false })
+  return isNear(saved, sent) && hasAllSent(bodyOf(saved), bodyOf(sent))
 }
 
 const usualKeys = ['items', 'rows', 'results']

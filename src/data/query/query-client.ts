@@ -31,7 +31,6 @@ export const queryClient = new QueryClient({
       networkMode: 'always',
       structuralSharing: keepEqual,
     },
-    mutations: { retry: false, networkMode: 'always' },
   },
 })
 

@@ -1,11 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 import { subscriptionsRepository } from './subscriptions-repository'
 
-export const subscriptionHistoryQuery = (organizationId = '') =>
-  queryOptions({
-    queryKey: ['subscriptions', 'history', organizationId],
-    queryFn: () => subscriptionsRepository.subscriptionHistory({ organizationId }),
-  })
+export const subscriptionHistoryQuery = () =>
+  queryOptions({ queryKey: ['subscriptions', 'history'], queryFn: () => subscriptionsRepository.subscriptionHistory() })
 
 export const subscriptionPlansQuery = (billingPeriod: string, targetType: string) =>
   queryOptions({
@@ -25,10 +22,10 @@ export const merchantPaymentAccountsQuery = () =>
     queryFn: () => subscriptionsRepository.merchantPaymentAccounts(),
   })
 
-export const merchantPaymentProofsQuery = (status = 'ALL') =>
+export const merchantPaymentProofsQuery = () =>
   queryOptions({
-    queryKey: ['subscriptions', 'payment-proofs', status],
-    queryFn: () => subscriptionsRepository.merchantPaymentProofs(status),
+    queryKey: ['subscriptions', 'payment-proofs'],
+    queryFn: () => subscriptionsRepository.merchantPaymentProofs(),
   })
 
 export const currentSubscriptionQuery = () =>

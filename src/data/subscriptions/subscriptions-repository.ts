@@ -132,9 +132,8 @@ export class SubscriptionsRepository extends SubscriptionStatusRepository {
     await this.api.delete(ApiEndpoints.merchantPaymentAccount(id)).catch(passWhenGone)
   }
 
-  async merchantPaymentProofs(status: string) {
-    const wanted = status.trim() && status !== 'ALL' ? { status } : {}
-    const reply = await this.api.get(ApiEndpoints.merchantPaymentProofs, { queryParameters: wanted })
+  async merchantPaymentProofs() {
+    const reply = await this.api.get(ApiEndpoints.merchantPaymentProofs)
     return rowsIn(reply.data).map(MerchantPaymentProofModel.fromMap)
   }
 }

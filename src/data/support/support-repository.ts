@@ -111,12 +111,12 @@ export class SupportRepository {
     return (await this.rows(ApiEndpoints.helpCategories)).map(HelpCenterCategoryModel.fromMap)
   }
 
-  async getHelpArticles({ q = '' } = {}) {
-    return (await this.rows(ApiEndpoints.helpArticles, q)).map(HelpArticleModel.fromMap)
+  async getHelpArticles() {
+    return (await this.rows(ApiEndpoints.helpArticles)).map(HelpArticleModel.fromMap)
   }
 
-  async getFaqs({ q = '' } = {}) {
-    return (await this.rows(ApiEndpoints.supportFaqs, q)).map(FaqModel.fromMap)
+  async getFaqs() {
+    return (await this.rows(ApiEndpoints.supportFaqs)).map(FaqModel.fromMap)
   }
 
   async getWhatsappLinks() {
@@ -132,8 +132,8 @@ export class SupportRepository {
     )
   }
 
-  private async rows(path: string, q = '') {
-    return rowsOf(await this.api.get(path, q ? { queryParameters: { q } } : {}), 'faqs')
+  private async rows(path: string) {
+    return rowsOf(await this.api.get(path), 'faqs')
   }
 
   /** The groups one after another; a group's name in capitals is the target type of its reviews. */

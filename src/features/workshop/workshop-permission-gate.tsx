@@ -7,12 +7,11 @@ import { WorkshopAccessPolicy, type WorkshopCapability } from '@/data/workshop/w
 interface WorkshopPermissionGateProps {
   capability: WorkshopCapability
   children: ReactNode
-  fallback?: ReactNode
 }
 
 /** A control that only those see who may use it. */
-export function WorkshopPermissionGate({ capability, children, fallback = null }: WorkshopPermissionGateProps) {
+export function WorkshopPermissionGate({ capability, children }: WorkshopPermissionGateProps) {
   const snapshot = useStore(authorizationScope, scope => scope.current)
   const allowed = useAuth(state => WorkshopAccessPolicy.can(state, snapshot, capability))
-  return allowed ? children : fallback
+  return allowed ? children : null
 }

@@ -14,8 +14,8 @@ interface Chat {
 export const ChatContext = createContext<Chat>({})
 
 /**
- * A conversation that fills the screen below where it begins, or a dialog of the kind "page". Only the messages scroll,
- * and the composer stays above the phone's keyboard. What is written stands among the messages at once, with its state.
+ * A conversation that fills the screen below where it begins. Only the messages scroll, and the composer stays above the
+ * phone's keyboard. What is written stands among the messages at once, with its state.
  *
  *   <AppScaffold title={chat.title} bleed bottomNavigation={false}>
  *     <ChatColumn>
@@ -24,7 +24,7 @@ export const ChatContext = createContext<Chat>({})
  *     </ChatColumn>
  *   </AppScaffold>
  */
-export function ChatColumn({ children, inDialog }: { children: ReactNode; inDialog?: boolean }) {
+export function ChatColumn({ children }: { children: ReactNode }) {
   const column = useRef<HTMLDivElement>(null)
   const [draftKey, setDraftKey] = useState<string>()
   const [isLocked, setLocked] = useState(false)
@@ -34,12 +34,12 @@ export function ChatColumn({ children, inDialog }: { children: ReactNode; inDial
   // At every drawing, since a notice may have come or gone above it.
   useLayoutEffect(() => {
     const element = column.current
-    if (!element || inDialog) return
+    if (!element) return
     element.style.height = `calc(var(--screen) - ${element.getBoundingClientRect().top + scrollY}px)`
   })
 
   return (
-    <div ref={column} className={`flex min-h-48 flex-col ${inDialog ? '-m-5 h-[calc(100%+2.5rem)]' : ''}`}>
+    <div ref={column} className="flex min-h-48 flex-col">
       <ChatContext.Provider value={chat}>{children}</ChatContext.Provider>
     </div>
   )

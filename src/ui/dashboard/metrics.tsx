@@ -12,21 +12,12 @@ interface DashboardMetricCardProps {
   tone?: AppCardStatusTone
   /** A line on what the figure means. */
   note?: ReactNode
-  onPress?: () => void
-  /** In place of `onPress`, where the press opens a page. */
   href?: Address
 }
 
-export function DashboardMetricCard({
-  label,
-  value,
-  icon,
-  tone = 'primary',
-  note,
-  ...press
-}: DashboardMetricCardProps) {
+export function DashboardMetricCard({ label, value, icon, tone = 'primary', note, href }: DashboardMetricCardProps) {
   return (
-    <AppCard label={label} {...press} padding="p-3" className="flex flex-col gap-0.5">
+    <AppCard label={label} href={href} padding="p-3" className="flex flex-col gap-0.5">
       {/* As high as two lines of a label, so that the figures of a row stand level. */}
       <div className="flex min-h-9 items-center gap-2">
         <AppIconContainer icon={icon} tone={tone} size="size-8" />

@@ -11,8 +11,8 @@ import UploadIcon from '~icons/material-symbols/upload-file-outline-rounded'
 
 interface AppFileFieldProps {
   label: ReactNode
-  files: readonly PickedFile[]
-  onChange?: (files: PickedFile[]) => void
+  file?: PickedFile | null
+  onChange?: (file: PickedFile | null) => void
   /** Documents with these endings may be chosen. */
   extensions?: string[]
   /** Pictures may be taken or chosen. */
@@ -20,27 +20,24 @@ interface AppFileFieldProps {
   imageLimits?: ImageLimits
   /** The buttons' words, where the short ones say too little. */
   sources?: { camera: string; gallery: string; files: string }
-  /** How many there may be. */
-  max?: number
   help?: ReactNode
   error?: string
   busy?: boolean
 }
 
 export function AppFileField(props: AppFileFieldProps) {
-  const { label, files, onChange, extensions, images = !extensions, imageLimits, max = 1, help, busy } = props
+  const { label, file, onChange, extensions, images = !extensions, imageLimits, help, busy } = props
   const { sources = { camera: 'الكاميرا', gallery: 'المعرض', files: 'اختيار ملف' } } = props
   const id = useId()
   const [failed, setFailed] = useState(false)
   const error = props.error ?? (failed ? 'تعذر فتح الملف. اختر ملفًا آخر.' : undefined)
-  const room = files.length < max
 
-  const add = (pick: () => Promise<PickedFile | null>) =>
+  const choose = (pick: () => Promise<PickedFile | null>) =>
     onChange &&
     (async () => {
       setFailed(false)
-      const file = await pick().catch(() => setFailed(true))
-      if (file) onChange([...files, file])
+      const picked = await pick().catch(() => setFailed(true))
+      if (picked) onChange(picked)
     })
 
   return (
@@ -59,15 +56,9 @@ export function AppFileField(props: AppFileFieldProps) {
           error ? 'border-danger' : 'border-field',
         )}
       >
-        {files.map((file, index) => (
-          <ChosenFile
-            // biome-ignore lint/suspicious/noArrayIndexKey: the same file may be chosen twice
-            key={`${file.name} ${index}`}
-            file={file}
-            onRemove={onChange && !busy ? () => onChange(files.filter(other => other !== file)) : undefined}
-          />
-        ))}
-        {room && (
+        {file ? (
+          <ChosenFile file={file} onRemove={onChange && !busy ? () => onChange(null) : undefined} />
+        ) : (
           <div className="flex flex-wrap gap-2 *:grow">
             {images && (
               <>
@@ -76,14 +67,14 @@ export function AppFileField(props: AppFileFieldProps) {
                   icon={CameraIcon}
                   label={sources.camera}
                   busy={busy}
-                  onPress={add(() => pickImage('camera', imageLimits))}
+                  onPress={choose(() => pickImage('camera', imageLimits))}
                 />
                 <AppButton
                   tone="soft"
                   icon={GalleryIcon}
                   label={sources.gallery}
                   busy={busy}
-                  onPress={add(() => pickImage('gallery', imageLimits))}
+                  onPress={choose(() => pickImage('gallery', imageLimits))}
                 />
               </>
             )}
@@ -93,7 +84,7 @@ export function AppFileField(props: AppFileFieldProps) {
                 icon={UploadIcon}
                 label={sources.files}
                 busy={busy}
-                onPress={add(() => pickDocument(extensions, imageLimits))}
+                onPress={choose(() => pickDocument(extensions, imageLimits))}
               />
             )}
           </div>

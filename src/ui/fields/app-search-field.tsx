@@ -1,11 +1,10 @@
-import { type ReactNode, type SyntheticEvent, useEffect, useRef } from 'react'
+import { type SyntheticEvent, useEffect, useRef } from 'react'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { cx } from '@/ui/cx'
 import { AppCountBadge } from '@/ui/feedback/app-count-badge'
 import { Spinner } from '@/ui/feedback/spinner'
 import CloseIcon from '~icons/material-symbols/close-rounded'
 import SearchIcon from '~icons/material-symbols/search-rounded'
-import SortIcon from '~icons/material-symbols/swap-vert-rounded'
 import TuneIcon from '~icons/material-symbols/tune-rounded'
 import { useUnfinishedWord } from './use-controlled'
 import { useLetterFirst } from './use-letter-first'
@@ -20,29 +19,16 @@ interface AppSearchFieldProps {
   /** Shows the filter button, with the number of filters in use. */
   onFilter?: () => void
   filterCount?: number
-  onSort?: () => void
   /** A search is under way. */
   loading?: boolean
   compact?: boolean
-  trailing?: ReactNode
   autoFocus?: boolean
   className?: string
   'aria-label'?: string
 }
 
 export function AppSearchField(props: AppSearchFieldProps) {
-  const {
-    value,
-    onChange,
-    onSubmit,
-    onClear,
-    hint = 'بحث',
-    onFilter,
-    filterCount = 0,
-    onSort,
-    loading,
-    compact,
-  } = props
+  const { value, onChange, onSubmit, onClear, hint = 'بحث', onFilter, filterCount = 0, loading, compact } = props
   const input = useRef<HTMLInputElement>(null)
   const { text, type, tell, flush } = useLetterFirst(value, onChange)
   const word = useUnfinishedWord(text)
@@ -105,7 +91,6 @@ export function AppSearchField(props: AppSearchFieldProps) {
           }}
         />
       )}
-      {onSort && <AppIconButton icon={SortIcon} label="ترتيب النتائج" onPress={onSort} />}
       {onFilter && (
         <AppCountBadge count={filterCount} label="">
           <AppIconButton
@@ -116,7 +101,6 @@ export function AppSearchField(props: AppSearchFieldProps) {
           />
         </AppCountBadge>
       )}
-      {props.trailing}
     </form>
   )
 }

@@ -1,5 +1,4 @@
 import { AppIconButton } from '@/ui/buttons/app-button'
-import { Spinner } from '@/ui/feedback/spinner'
 import AddIcon from '~icons/material-symbols/add-rounded'
 import RemoveIcon from '~icons/material-symbols/remove-rounded'
 
@@ -10,11 +9,10 @@ interface AppStepperProps {
   min?: number
   max?: number
   onChange?: (value: number) => void
-  busy?: boolean
 }
 
-export function AppStepper({ label, value, min = 0, max = Infinity, onChange, busy }: AppStepperProps) {
-  const step = (to: number) => (onChange && !busy && to >= min && to <= max ? () => onChange(to) : undefined)
+export function AppStepper({ label, value, min = 0, max = Infinity, onChange }: AppStepperProps) {
+  const step = (to: number) => (onChange && to >= min && to <= max ? () => onChange(to) : undefined)
   return (
     <div
       role="group"
@@ -22,7 +20,7 @@ export function AppStepper({ label, value, min = 0, max = Infinity, onChange, bu
       className="inline-flex items-center rounded-full border border-line bg-surface"
     >
       <AppIconButton icon={RemoveIcon} label={`إنقاص ${label}`} onPress={step(value - 1)} />
-      <output className="grid min-w-8 place-items-center font-bold">{busy ? <Spinner /> : value}</output>
+      <output className="grid min-w-8 place-items-center font-bold">{value}</output>
       <AppIconButton icon={AddIcon} label={`زيادة ${label}`} onPress={step(value + 1)} />
     </div>
   )

@@ -12,24 +12,13 @@ interface SectionTitleProps {
   icon?: Icon
   /** A text button at the end of the row. */
   actionLabel?: string
-  onAction?: () => void
-  /** In place of `onAction`, where the action opens a page. */
   actionHref?: Address
   trailing?: ReactNode
   /** Above a list: on a phone the subtitle takes one line, so that the first row is in sight. */
   low?: boolean
 }
 
-export function SectionTitle({
-  title,
-  subtitle,
-  icon,
-  actionLabel,
-  onAction,
-  actionHref,
-  trailing,
-  low,
-}: SectionTitleProps) {
+export function SectionTitle({ title, subtitle, icon, actionLabel, actionHref, trailing, low }: SectionTitleProps) {
   return (
     <div className="flex min-h-12 flex-wrap items-center gap-x-3">
       {icon && <AppIconContainer icon={icon} tone="primary" size="size-10" />}
@@ -39,7 +28,7 @@ export function SectionTitle({
           <p className={cx('line-clamp-3 text-sm text-muted', low && 'max-sm:line-clamp-1')}>{isolate(subtitle)}</p>
         )}
       </div>
-      {actionLabel?.trim() && <AppButton small tone="ghost" label={actionLabel} onPress={onAction} href={actionHref} />}
+      {actionLabel?.trim() && <AppButton small tone="ghost" label={actionLabel} href={actionHref} />}
       {trailing}
     </div>
   )

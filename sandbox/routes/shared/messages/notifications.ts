@@ -24,7 +24,7 @@ interface PushDevice {
 }
 
 /** By token. */
-export const pushDevices = perWorld(() => {
+const pushDevices = perWorld(() => {
   const oldPhone: PushDevice = {
     publicId: 'push-1',
     personId: castId('customer'),

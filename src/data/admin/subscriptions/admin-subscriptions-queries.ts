@@ -23,10 +23,10 @@ export const adminPolicyQuery = () =>
     ...kept,
   })
 
-export const adminSubscriptionFeaturesQuery = (targetType = '') =>
+export const adminSubscriptionFeaturesQuery = () =>
   queryOptions({
-    queryKey: ['subscriptions', 'admin', 'features', targetType],
-    queryFn: () => adminSubscriptionsRepository.adminSubscriptionFeatures(targetType),
+    queryKey: ['subscriptions', 'admin', 'features'],
+    queryFn: () => adminSubscriptionsRepository.adminSubscriptionFeatures(),
     staleTime: 10 * minute,
     ...kept,
   })
@@ -39,16 +39,14 @@ export const adminSubscriptionsOverviewQuery = () =>
     ...kept,
   })
 
-export const adminSubscriptionsQuery = (status = 'ALL') =>
+export const adminSubscriptionsQuery = () =>
   queryOptions({
-    queryKey: ['subscriptions', 'admin', 'items', status],
+    queryKey: ['subscriptions', 'admin', 'items'],
     queryFn: ({ client, queryKey }): Promise<MerchantSubscriptionModel[]> =>
-      status === 'ALL'
-        ? loadSubscriptionRows(adminSubscriptionsRepository, {
-            rows: client.getQueryData(queryKey),
-            overview: client.getQueryData(adminSubscriptionsOverviewQuery().queryKey),
-          })
-        : adminSubscriptionsRepository.adminSubscriptions({ status }),
+      loadSubscriptionRows(adminSubscriptionsRepository, {
+        rows: client.getQueryData(queryKey),
+        overview: client.getQueryData(adminSubscriptionsOverviewQuery().queryKey),
+      }),
     staleTime: minute / 3,
     ...kept,
   })

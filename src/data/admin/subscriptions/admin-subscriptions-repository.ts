@@ -113,10 +113,9 @@ export class AdminSubscriptionsRepository {
     return unwrapMap((await this.api.patch(ApiEndpoints.adminSubscriptionPolicy, options)).data)
   }
 
-  /** The features that plans can be made of: of one kind of provider, or all. */
-  async adminSubscriptionFeatures(targetType = '') {
-    const query = filled({ targetType: targetType.toUpperCase() })
-    return rowsIn(await this.read(ApiEndpoints.adminSubscriptionFeatures, 6, query)).map(
+  /** The features that plans can be made of. */
+  async adminSubscriptionFeatures() {
+    return rowsIn(await this.read(ApiEndpoints.adminSubscriptionFeatures, 6)).map(
       SubscriptionFeatureOptionModel.fromMap,
     )
   }

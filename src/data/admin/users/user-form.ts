@@ -1,5 +1,6 @@
 import { nothingLeft } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
+import { orEmptied } from '@/data/edits'
 import type { SubscriptionPlanModel } from '@/data/subscriptions/subscription-plan'
 import { toBase64 } from '@/platform/base64'
 import type { PickedFile } from '@/platform/pick-files'
@@ -101,15 +102,14 @@ export function newUserPayload(form: UserForm) {
   }
 }
 
-/** Only what was changed. Roles replace those that the account has; a field that was emptied goes as null. */
+/** Only what was changed. Roles replace those that the account has. */
 export function editedUserPayload(changes: Partial<Omit<UserForm, 'kind' | keyof typeof application>>) {
   const { phone, name, email, status, roles, ...rest } = changes
-  const textOrEmptied = (typed?: string) => (typed === undefined ? undefined : typed.trim() || null)
   return {
     ...nothingLeft(rest),
     phone: phone && normalizeDigits(phone),
-    displayName: textOrEmptied(name),
-    email: textOrEmptied(email),
+    displayName: orEmptied(name),
+    email: orEmptied(email),
     status,
     roles,
   }

@@ -35,9 +35,9 @@ export class MerchantTeamRepository extends MerchantMarketRepository {
     return listOf(await this.api.get(path)).map(MerchantPermissionOptionModel.fromMap)
   }
 
-  async getMerchantTeam({ forceRefresh = false } = {}) {
+  async getMerchantTeam() {
     const path = ApiEndpoints.organizationInvitations(await this.requireMerchantOrganizationId())
-    return listOf(await this.api.get(path, { forceRefresh })).map(MerchantTeamMemberModel.fromMap)
+    return listOf(await this.api.get(path)).map(MerchantTeamMemberModel.fromMap)
   }
 
   async getAuditLogs() {

@@ -1,7 +1,7 @@
 import { formatNumber, parseTypedNumber } from '@/core/format/number'
 import { nothingLeft } from '@/core/http/body'
 import { firstCode, firstNumber, firstText, firstWhole, type JsonMap } from '@/core/read/read'
-import { hasAllSent } from '@/data/edits'
+import { hasAllSent, orEmptied } from '@/data/edits'
 import { anyIsTrue, entityName, readSpecialties, typedNumber } from './readers'
 
 export type WorkshopService = ReturnType<typeof readService>
@@ -65,19 +65,17 @@ export const serviceOf = ({ name, price, minPrice, maxPrice, duration, ...values
   durationMinutes: parseTypedNumber(duration),
 })
 
-const orNull = (text?: string) => (text === undefined ? undefined : text.trim() || null)
-
 /** Of an edit, only its changes. The server keeps what is not sent, so a choice that was taken back is null. */
 export function serviceBody({ catalogId, name, specialties, duration, ...values }: Partial<ServiceValues>) {
   const { branchId, description, priceType, price, minPrice, maxPrice, ...flags } = values
   const { isMobileAvailable, requiresDiagnosis, ...rest } = flags
   return {
     ...nothingLeft(rest),
-    branchId: orNull(branchId),
-    serviceId: orNull(catalogId),
+    branchId: orEmptied(branchId),
+    serviceId: orEmptied(catalogId),
     specialtyIds: specialties?.ids,
-    primarySpecialtyId: orNull(specialties?.primary),
-    customNameAr: orNull(name),
+    primarySpecialtyId: orEmptied(specialties?.primary),
+    customNameAr: orEmptied(name),
     description: description?.trim(),
     priceType,
     price: typedNumber(priceType === 'FIXED' ? price : minPrice),

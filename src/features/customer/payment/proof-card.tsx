@@ -62,11 +62,11 @@ export function ProofCard({ orderId, summary, payment: { proof, busy }, paidTo }
     setTried(false)
   }
 
-  const pick = ([picked]: PickedFile[]) => {
+  const pick = (picked: PickedFile | null) => {
     if (picked && !picked.bytes.length) showSnack('تعذر اختيار سند الدفع: الملف المختار فارغ', { tone: 'danger' })
     else if (picked && !isReceipt(picked))
       showSnack('تعذر اختيار السند. اختر صورة واضحة أو ملف PDF صالحًا.', { tone: 'danger' })
-    else setFile(picked ?? null)
+    else setFile(picked)
   }
 
   // Another tab, or whoever reviews the payment, may be faster than the typing.
@@ -125,7 +125,7 @@ export function ProofCard({ orderId, summary, payment: { proof, busy }, paidTo }
         />
         <AppFileField
           label="اختيار صورة السند أو PDF *"
-          files={file ? [file] : []}
+          file={file}
           onChange={pick}
           images
           sources={{

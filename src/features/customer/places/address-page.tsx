@@ -1,7 +1,7 @@
 import { useSearch } from 'wouter/use-browser-location'
 import { type Address, checkedAddress } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
-import type { CustomerAddressModel } from '@/data/profile/customer-address'
+import { type CustomerAddressModel, isOnMap } from '@/data/profile/customer-address'
 import { customerAddressesQuery } from '@/data/profile/profile-queries'
 import { profileRepository } from '@/data/profile/profile-repository'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
@@ -122,7 +122,6 @@ function Heading({ addresses }: { addresses: readonly CustomerAddressModel[] | u
 }
 
 function Figures({ addresses }: { addresses: readonly CustomerAddressModel[] }) {
-  const isOnMap = ({ latitude, longitude }: CustomerAddressModel) => latitude !== null && longitude !== null
   return (
     <AppHeroFigures
       figures={[

@@ -63,7 +63,7 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
     { draft: personalDraft(`brintova.subscription.${organization.id}`) },
   )
   const { period: chosenPeriod, planId, accountId: chosenAccount, reference, ...rest } = form.values
-  const [picked, setPicked] = useState<{ proof?: PickedFile; problem?: string }>({})
+  const [picked, setPicked] = useState<{ proof?: PickedFile | null; problem?: string }>({})
   const sender = useSender(status.subscription)
   const isActive = status.hasActiveUsableSubscription
   const period = chosenPeriod || (planToRepeat(status) ?? status.subscription)?.billingPeriod || 'MONTHLY'
@@ -214,10 +214,10 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
             label="رفع صورة أو PDF لسند الاشتراك"
             images
             extensions={proofExtensions}
-            files={proof ? [proof] : []}
+            file={proof}
             error={problem}
             busy={submit.busy}
-            onChange={([file]) => {
+            onChange={file => {
               const problem = file && proofProblem(file)
               setPicked(problem ? { problem } : { proof: file })
               // A receipt is for the plan beside it, also when another one is suggested later.

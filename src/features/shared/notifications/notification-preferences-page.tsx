@@ -1,19 +1,14 @@
-import { useEffect, useState } from 'react'
-import { authController } from '@/data/auth/auth-controller'
-import { visitDraft } from '@/data/auth/personal-draft'
+import { useState } from 'react'
 import { appNotificationDevicesQuery } from '@/data/notifications/notification-queries'
 import { appNotificationRepository } from '@/data/notifications/notification-repository'
-import { appNotificationDeviceManager } from '@/data/notifications/push/device-manager'
 import type { CustomerSettingsModel, SettingsSwitch } from '@/data/profile/customer-settings'
-import { customerSettingsQuery } from '@/data/profile/profile-queries'
 import { profileRepository } from '@/data/profile/profile-repository'
-import { queryClient } from '@/data/query/query-client'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import type { AppNavigationArea } from '@/shell/navigation/navigation-config'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useAction } from '@/shell/saving/use-action'
-import { SaveForm, useSave } from '@/shell/saving/use-save'
+import { SaveForm } from '@/shell/saving/use-save'
 import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
@@ -21,7 +16,6 @@ import { type Asked, ask } from '@/ui/dialogs/ask'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { AppTimeField } from '@/ui/field-groups/week-hours-field'
 import { AppSwitchRow } from '@/ui/fields/toggles'
-import { useFields } from '@/ui/fields/use-fields'
 import { isolate } from '@/ui/text/isolate'
 import QuietIcon from '~icons/material-symbols/bedtime-outline-rounded'
 import ChannelsIcon from '~icons/material-symbols/cell-tower-rounded'
@@ -29,8 +23,8 @@ import ClearIcon from '~icons/material-symbols/close-rounded'
 import KindsIcon from '~icons/material-symbols/tune-rounded'
 import { DevicesSection, ThisDevice } from './push-devices'
 import { enablePush, usePushDevice } from './use-push-device'
+import { useSettingsForm } from './use-settings-form'
 
-type Changes = Partial<CustomerSettingsModel>
 type SwitchText = [name: SettingsSwitch, label: string, help: string]
 
 const channels: SwitchText[] = [
@@ -52,29 +46,17 @@ const kinds: SwitchText[] = [
   ['promotions', 'العروض والكوبونات', 'اختياري ويمكن إيقافه دون التأثير على الطلبات.'],
 ]
 
-const draft = visitDraft<Changes>('brintova.notification-settings')
-
 export function AppNotificationPreferencesPage({ title, area }: { title: string; area?: AppNavigationArea }) {
-  const stored = usePageData(customerSettingsQuery())
+  const { stored, form, save } = useSettingsForm(
+    'brintova.notification-settings',
+    changes => profileRepository.changeCustomerSettings(changes),
+    'تم حفظ إعدادات الإشعارات.',
+  )
+  const { changes, set: change } = form
   const devices = usePageData(appNotificationDevicesQuery())
   const { supported } = usePushDevice()
-  // Only what was touched is held and saved: the record's other fields belong to other pages.
-  const form = useFields<Changes>({}, {}, { draft })
-  const { changes, set: change } = form
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only news from the server refills the form
-  useEffect(() => form.refill(stored.data ?? {}), [stored.data])
   const reload = () => Promise.all([stored.reload(), devices.reload()])
 
-  const save = useSave(form, (_values, touched) => profileRepository.changeCustomerSettings(touched), {
-    done: 'تم حفظ إعدادات الإشعارات.',
-    lookIn: 'إعداداتك',
-    onDone(saved) {
-      queryClient.setQueryData(customerSettingsQuery().queryKey, saved)
-      if (!saved.pushEnabled) return
-      const userId = authController.state.user?.id ?? ''
-      void appNotificationDeviceManager.syncForAuthenticatedUser(userId, { requestPermissionIfNeeded: false })
-    },
-  })
   const sendTest = useAction(
     () => appNotificationRepository.sendTest(changes.pushEnabled ?? stored.data?.pushEnabled ?? true),
     { done: 'تم إنشاء الإشعار التجريبي.', stale: [['notifications']] },

@@ -1,4 +1,4 @@
-import type { CustomerAddressModel } from '@/data/profile/customer-address'
+import { type CustomerAddressModel, isOnMap } from '@/data/profile/customer-address'
 import { editAddress } from '@/features/customer/places'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatusList, type AppCardStatusProps } from '@/ui/cards/app-card-details'
@@ -14,7 +14,6 @@ import PersonIcon from '~icons/material-symbols/person-outline-rounded'
 import { checkout } from '../checkout'
 import { openAddressMap } from '../flow/checkout-routes'
 import type { CheckoutData } from '../flow/checkout-state'
-import { isOnMap } from '../flow/price-cart'
 import { useCheckout, useDelivers } from '../use-checkout'
 
 export const placeLabel = ({ cityName, districtName }: Pick<CheckoutData, 'cityName' | 'districtName'>) =>

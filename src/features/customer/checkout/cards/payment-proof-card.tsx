@@ -126,8 +126,8 @@ export function CheckoutPaymentProofCard({ data, busy, refusal }: CheckoutPaymen
       <AppFileField
         label="إرفاق صورة السند أو PDF *"
         help="الملفات المقبولة: JPG، PNG، WEBP، PDF بحد أقصى 10 ميجابايت. يجب أن يظهر المبلغ ورقم العملية بوضوح."
-        files={state.receipt ? [state.receipt] : []}
-        onChange={([receipt]) => checkout.attach(receipt ?? null)}
+        file={state.receipt}
+        onChange={receipt => checkout.attach(receipt)}
         images
         sources={{
           camera: 'التقاط صورة لسند الدفع',

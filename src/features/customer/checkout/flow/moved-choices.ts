@@ -1,7 +1,7 @@
+import { isOnMap } from '@/data/profile/customer-address'
 import { deliveryUnavailable } from './checkout-errors'
 import type { CheckoutData, CheckoutState } from './checkout-state'
 import { movedPickup, serviceOf, wantsDelivery } from './fulfillment'
-import { isOnMap } from './price-cart'
 
 export const paidAnotherStore =
   'التحويل الذي سجّلته من قبل كان لمتجر آخر، ولا يدفع هذا الطلب. إن كنت قد حوّلت المبلغ فاطلب من ذلك المتجر إعادته.'

@@ -1,5 +1,6 @@
 import { quoteExpired } from '@/data/cart/checkout/checkout-models'
 import type { OrderChoice } from '@/data/cart/checkout/order-placement'
+import { isOnMap } from '@/data/profile/customer-address'
 import { accountsUnread, addressesUnread, deliveryUnavailable } from './checkout-errors'
 import type { CheckoutData, CheckoutState } from './checkout-state'
 import { areChangesAccepted, changeSincePaid, choicesKey, isPriced, replacedAccount, senderOf } from './checkout-state'
@@ -12,7 +13,6 @@ import {
   requiresProof,
   selectedOption,
 } from './payment-choice'
-import { isOnMap } from './price-cart'
 
 /** The part of the page where something is missing. */
 export type CheckoutSection = 'address' | 'payment' | 'proof' | 'terms' | 'changes'

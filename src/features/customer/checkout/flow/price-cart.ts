@@ -1,6 +1,6 @@
 import type { CheckoutMerchantPreview, CheckoutPreviewModel } from '@/data/cart/checkout/checkout-models'
 import type { CheckoutRepository } from '@/data/cart/checkout/checkout-repository'
-import type { CustomerAddressModel } from '@/data/profile/customer-address'
+import { type CustomerAddressModel, isOnMap } from '@/data/profile/customer-address'
 import {
   branchDeliversNothing,
   checkoutProblem,
@@ -42,8 +42,6 @@ export interface PricedCart extends Omit<PricingInput, 'merchants'> {
 
 type Ask = CheckoutRepository['checkoutPreview']
 type Request = PricingInput & Pick<PricedCart, 'couponNotice' | 'deliveryNotice'>
-
-export const isOnMap = ({ latitude, longitude }: CustomerAddressModel) => latitude !== null && longitude !== null
 
 export const isDeliverable = (address: CustomerAddressModel | null) =>
   address !== null && isOnMap(address) && (address.deliveryAvailable || address.cityId !== null)

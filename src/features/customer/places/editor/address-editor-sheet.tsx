@@ -129,7 +129,7 @@ export function AddressEditorSheet({
               {text('alternativePhone', 'رقم بديل اختياري', { keyboard: 'phone' })}
               {text('vehicle', 'السيارة الافتراضية / الماركة', {
                 readOnly: true,
-                help: 'كُتبت من مركباتك، ويمكنك تعديلها.',
+                help: 'كُتبت من مركباتك.',
               })}
             </div>
           </Section>

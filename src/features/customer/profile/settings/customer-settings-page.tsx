@@ -1,44 +1,18 @@
-import { useEffect } from 'react'
 import { formatDate } from '@/core/time/time'
-import { authController } from '@/data/auth/auth-controller'
-import { visitDraft } from '@/data/auth/personal-draft'
-import { appNotificationDeviceManager } from '@/data/notifications/push/device-manager'
-import { customerSettingsQuery } from '@/data/profile/profile-queries'
 import { profileRepository } from '@/data/profile/profile-repository'
-import { queryClient } from '@/data/query/query-client'
 import { appLocaleController } from '@/data/translations/locale-controller'
+import { type SettingsChanges, useSettingsForm } from '@/features/shared/notifications/use-settings-form'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { usePageData } from '@/shell/page/use-page-data'
-import { SaveForm, useSave } from '@/shell/saving/use-save'
+import { SaveForm } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
-import { useFields } from '@/ui/fields/use-fields'
 import TuneIcon from '~icons/material-symbols/tune-rounded'
 import { AccountLinks, Appearance, Privacy, Security } from './account-sections'
 import { Notifications } from './notifications-section'
-import type { SettingsChanges } from './setting-switch'
-
-const draft = visitDraft<SettingsChanges>('brintova.settings')
 
 export function CustomerSettingsPage() {
-  const stored = usePageData(customerSettingsQuery())
-  // Only what was touched is held and saved: the notification settings page edits the same record.
-  const form = useFields<SettingsChanges>({}, {}, { draft })
-  const { changes } = form
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only news from the server refills the form
-  useEffect(() => form.refill(stored.data ?? {}), [stored.data])
-
-  const save = useSave(form, (_, changed) => saveSettings(changed), {
-    done: 'تم حفظ الإعدادات بنجاح',
-    lookIn: 'إعداداتك',
-    onDone(saved) {
-      queryClient.setQueryData(customerSettingsQuery().queryKey, saved)
-      if (!saved.pushEnabled) return
-      const userId = authController.state.user?.id ?? ''
-      void appNotificationDeviceManager.syncForAuthenticatedUser(userId, { requestPermissionIfNeeded: false })
-    },
-  })
+  const { stored, form, save } = useSettingsForm('brintova.settings', saveSettings, 'تم حفظ الإعدادات بنجاح')
 
   function refresh() {
     form.reset()
@@ -59,7 +33,7 @@ export function CustomerSettingsPage() {
     >
       <PageState of={stored} errorTitle="تعذر تحميل الإعدادات">
         {loaded => {
-          const editor = { settings: { ...loaded, ...changes }, change: form.set }
+          const editor = { settings: { ...loaded, ...form.changes }, change: form.set }
           const updated = loaded.updatedAt ? formatDate(loaded.updatedAt, 'yyyy-MM-dd') : 'غير محدد'
           return (
             <div className="@container grid grid-cols-1 gap-3">

@@ -1,7 +1,6 @@
 import type { CustomerSettingsModel, SettingsSwitch } from '@/data/profile/customer-settings'
+import type { SettingsChanges } from '@/features/shared/notifications/use-settings-form'
 import { AppSwitchRow } from '@/ui/fields/toggles'
-
-export type SettingsChanges = Partial<CustomerSettingsModel>
 
 export interface SettingsEditor {
   /** What the server holds, with the unsaved changes. */

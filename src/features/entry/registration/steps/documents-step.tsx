@@ -61,8 +61,8 @@ function DocumentField({ flow, side }: { flow: RegistrationFlow; side: DocumentS
   const held = documents.find(one => one.documentType === documentType && one.side === side)
   const [busy, setBusy] = useState(false)
   const [error, setError] = useState<string>()
-  const files = useMemo(
-    () => (held ? [{ name: held.fileName, type: held.mimeType, bytes: fromBase64(held.fileContentBase64) }] : []),
+  const file = useMemo(
+    () => held && { name: held.fileName, type: held.mimeType, bytes: fromBase64(held.fileContentBase64) },
     [held],
   )
 
@@ -80,8 +80,8 @@ function DocumentField({ flow, side }: { flow: RegistrationFlow; side: DocumentS
   return (
     <AppFileField
       label={tr(sideLabels[side])}
-      files={files}
-      onChange={([file]) => hold(file ?? null)}
+      file={file}
+      onChange={hold}
       images={images}
       extensions={pdf ? ['pdf'] : undefined}
       help={held ? undefined : tr('auth.document.not_uploaded')}

@@ -3,6 +3,7 @@ import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { firstNumber, firstRead, firstText, type JsonMap, wholePart } from '@/core/read/read'
 import type { AdminBranch, AdminStore } from '@/data/admin/stores/admin-store'
 import type { StoreRow } from '@/data/admin/stores/store-row'
+import { orEmptied } from '@/data/edits'
 import { noPlace, type Place, withPlace } from '@/shell/places/place'
 
 /** Where a store or a branch stands: in the official lists, and on the map. */
@@ -84,8 +85,6 @@ export const branchFormOf = (store: StoreRow) => ({
 export type BranchForm = ReturnType<typeof branchFormOf>
 
 const ifFilled = (text = '') => text.trim() || undefined
-/** A missing key changes nothing, so what was emptied goes out as null. */
-const orEmptied = (text?: string) => (text === undefined ? undefined : text.trim() || null)
 
 const placeIds = ({ cityId, districtId, areaId }: Place) => ({ cityId, districtId, areaId: areaId ?? undefined })
 
