@@ -72,7 +72,10 @@ test('the offers of a store that is suspended leave the market though the answer
   await expect(page.getByText('تم تفعيل المتجر')).toBeVisible()
   expect(await market()).toContain(name)
 
+  // What the first question has read may not hold any more.
+  await holdRequests(page, /admin\/orders$/)
   await chooseAction(page, 'حذف')
+  await expect(page.getByRole('dialog')).toContainText('جاري التحقق من الطلبات المفتوحة')
   await expect(page.getByRole('dialog')).toContainText(`هل تريد حذف ${name}؟`)
 })
 

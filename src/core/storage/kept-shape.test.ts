@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { fitting } from './kept-shape'
 
-const usual = { name: '', price: null as number | null, cars: [] as string[], isOpen: true }
+const usual = { name: '', price: null as number | null, cars: [] as string[], isOpen: true, since: new Date(0) }
 
 test.each([
   [
@@ -15,6 +15,7 @@ test.each([
     { price: 5 },
   ],
   ['a choice that was taken back is a choice', { name: null }, { name: null }],
+  ['a date is one again', { since: '2026-10-01T00:00:00.000Z' }, { since: new Date('2026-10-01T00:00:00.000Z') }],
   ['what is no record is nothing', ['أ'], {}],
 ])('%s', (_case, kept, left) => {
   expect(fitting(usual, kept)).toEqual(left)

@@ -1,4 +1,4 @@
-import { toMap } from '@/core/read/read'
+import { toDate, toMap } from '@/core/read/read'
 
 /** Nothing says nothing of the kind. */
 const kindOf = (value: unknown) => (Array.isArray(value) ? 'list' : (value ?? null) === null ? '' : typeof value)
@@ -19,9 +19,14 @@ const kindOf = (value: unknown) => (Array.isArray(value) ? 'list' : (value ?? nu
  */
 export function fitting<Values extends object>(usual: Values, kept: unknown): Partial<Values> {
   const hasNames = Object.keys(usual).length > 0
+  // A date is kept as its text.
+  const revived = ([name, value]: [string, unknown]): [string, unknown] => [
+    name,
+    usual[name as keyof Values] instanceof Date ? (toDate(value) ?? value) : value,
+  ]
   const fits = ([name, value]: [string, unknown]) => {
     const kinds = [usual[name as keyof Values], value].map(kindOf).filter(Boolean)
     return !hasNames || (name in usual && new Set(kinds).size < 2)
   }
-  return Object.fromEntries(Object.entries(toMap(kept)).filter(fits)) as Partial<Values>
+  return Object.fromEntries(Object.entries(toMap(kept)).map(revived).filter(fits)) as Partial<Values>
 }

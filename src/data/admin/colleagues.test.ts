@@ -366,6 +366,14 @@ test.each(Object.entries(pairs))('of two who change %s within seconds, both word
   expect(await edit(own.api, colleague.api)).toEqual([7, 9])
 })
 
+test('a plan that a colleague has just approved is not refused after it', async () => {
+  const { own, colleague } = await office()
+  const plans = new AdminSubscriptionsRepository(own.api)
+  const { id } = first(await plans.adminSubscriptions({ status: 'PENDING_REVIEW' }))
+  await new AdminSubscriptionsRepository(colleague.api).approveSubscription(id, '')
+  await expect(plans.rejectSubscription(id, '')).rejects.toThrow('اعتمد زميل هذا الاشتراك')
+})
+
 test('an edit that changes nothing sends nothing', async () => {
   const { own } = await office()
   const [user, store, product, place] = [

@@ -117,7 +117,7 @@ test('with a refused account its payment is kept and not made twice, unless the 
 
   const { subscription } = await reviews.verificationDetail(await requestId())
   // The second try follows a decision on the account that failed.
-  for (const _ of [1, 2]) await plans.refusePayment(subscription?.id ?? '', 'لم يصل المبلغ')
+  for (const _ of [1, 2]) await plans.rejectSubscription(subscription?.id ?? '', 'لم يصل المبلغ')
   await reviews.rejectVerification(await requestId(), decision)
   expect(await provider.standing()).toMatchObject({ ...kept, isPaymentKept: false, maySubscribe: true })
   await subscribe(provider, 'WORKSHOP')

@@ -1,3 +1,4 @@
+import { useRef } from 'react'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { StaleNotice } from '@/ui/feedback/stale-notice'
 import type { PageData } from './use-page-data'
@@ -15,10 +16,13 @@ interface DependentsNoticeProps<Data> {
  * does, so there is none while this is still being read, or could not be.
  */
 export function DependentsNotice<Data>({ of, what, children: textOf }: DependentsNoticeProps<Data>) {
-  const { data, error, loading, reloading, reload } = of
-  const isKnown = data !== undefined
+  const { data, error, reloading, reload } = of
+  // What another page has left may be of this morning. Once read here, it follows by itself.
+  const isRead = useRef(false)
+  isRead.current ||= data !== undefined && !error && !reloading
+  const isKnown = data !== undefined && isRead.current
   const text = isKnown && textOf(data)
-  if (isKnown ? !text : !error && !loading) return null
+  if (isKnown ? !text : !error && !reloading) return null
   return (
     // It stands there before the answer comes: not every screen reader reads out a new one that comes with its text.
     <div role="status" className="col-span-full">

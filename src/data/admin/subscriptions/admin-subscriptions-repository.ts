@@ -144,25 +144,29 @@ export class AdminSubscriptionsRepository {
     return this.decide(id, ApiEndpoints.adminSubscriptionReject(id), note, row => row.status === 'REJECTED')
   }
 
-  /** For money that never came. The decision on its account, which follows, may be tried again. */
-  async refusePayment(id: string, note: string) {
-    const row = (await this.adminSubscriptions()).find(one => one.id === id)
-    if (row?.status !== 'REJECTED') await this.rejectSubscription(id, note)
-  }
-
-  /** An approval posts revenue, so a decision whose answer was lost is read back from the list. */
-  private decide(id: string, path: string, note: string, isAsWanted: (row: MerchantSubscriptionModel) => boolean) {
-    return writeOrConfirm(
-      async () => {
+  /**
+   * An approval posts revenue, and not every server refuses a second decision: so it is read first what a colleague has
+   * decided, and an unclear outcome is read back.
+   */
+  private async decide(
+    id: string,
+    path: string,
+    note: string,
+    isAsWanted: (row: MerchantSubscriptionModel) => boolean,
+  ) {
+    const decided = async () => {
+      const row = (await this.adminSubscriptions()).find(one => one.id === id)
+      if (row && isAsWanted(row)) return row
+      if (row?.isActive || row?.status === 'REJECTED')
+        throw new MovedOn(row.isActive ? 'اعتمد زميل هذا الاشتراك.' : 'رفض زميل هذا الاشتراك.')
+    }
+    this.api.forgetReads()
+    return (
+      (await decided()) ??
+      writeOrConfirm(async () => {
         const reply = await this.api.post(path, { data: filled({ note }), receiveTimeout })
         return MerchantSubscriptionModel.fromMap(unwrapMap(reply.data))
-      },
-      async () => {
-        const row = (await this.adminSubscriptions()).find(one => one.id === id)
-        if (row && isAsWanted(row)) return row
-        if (row?.isActive || row?.status === 'REJECTED')
-          throw new MovedOn(row.isActive ? 'اعتمد زميل هذا الاشتراك.' : 'رفض زميل هذا الاشتراك.')
-      },
+      }, decided)
     )
   }
 

@@ -138,7 +138,7 @@ function ReviewDecisionSheet({ request, verdict, answer }: ReviewDecisionSheetPr
   async function send({ notes, channel, unpaid, ...rest }: typeof form.values) {
     useDeciding.setState({ [request.id]: true })
     try {
-      if (unpaid) await adminSubscriptionsRepository.refusePayment(unpaid, 'لم يصل المبلغ.')
+      if (unpaid) await adminSubscriptionsRepository.rejectSubscription(unpaid, 'لم يصل المبلغ.')
       const outcome = await verdict.send(request, { ...nothingLeft(rest), notes: notes.trim(), channel })
       return verdict === approve ? approvalNews(request, outcome === 'readBack') : 'تم حفظ قرار المراجعة بنجاح'
     } finally {

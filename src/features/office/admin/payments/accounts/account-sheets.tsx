@@ -27,6 +27,7 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { type Fields, useFields } from '@/ui/fields/use-fields'
+import { keptWith } from '../../kept-with'
 
 const scopes = [
   { value: 'platform', label: 'حساب باسم المنصة' },
@@ -114,7 +115,12 @@ export function AddAccountSheet({ stores, chosenStore, filters, answer }: AddAcc
     },
     {},
     // A number that was typed for one store must not come back as another's.
-    { draft: personalDraft(`brintova.new-payment-account.${chosenStore?.organizationId ?? ''}`) },
+    {
+      draft: keptWith<AccountForm>(
+        ownerIds(chosenStore ?? owners[0]),
+        personalDraft(`brintova.new-payment-account.${chosenStore?.organizationId ?? ''}`),
+      ),
+    },
   )
   const { isPlatform, organizationId, holder, number } = form.values
   const owner = owners.find(store => store.organizationId === organizationId)
