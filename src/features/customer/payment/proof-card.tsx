@@ -92,7 +92,9 @@ export function ProofCard({ orderId, summary, payment: { proof, busy }, paidTo }
         }}
       >
         <AppNotice tone="warning">
-          يجب أن يطابق المبلغ والعملة بيانات الطلب. لا يمكن استخدام السند نفسه أو رقم العملية نفسه أكثر من مرة.
+          يجب أن يطابق المبلغ والعملة بيانات الطلب.
+          {/* Of a refused receipt the transfer still counts. */}
+          {!summary.isFailed && ' لا يمكن استخدام السند نفسه أو رقم العملية نفسه أكثر من مرة.'}
         </AppNotice>
         <AppTextField
           {...field('reference')}

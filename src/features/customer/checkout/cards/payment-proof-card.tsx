@@ -15,7 +15,7 @@ import RestoreIcon from '~icons/material-symbols/settings-backup-restore-rounded
 import ShieldIcon from '~icons/material-symbols/verified-user-outline-rounded'
 import { checkout } from '../checkout'
 import { type CheckoutData, changeSincePaid, replacedAccount, senderOf } from '../flow/checkout-state'
-import { isAboutStock, missingInProof, transferProblem } from '../flow/order-checks'
+import { isAboutPrice, isAboutStock, missingInProof, transferProblem } from '../flow/order-checks'
 import { awaitsAccount, requiresProof } from '../flow/payment-choice'
 import { useCheckout } from '../use-checkout'
 
@@ -79,6 +79,8 @@ export function CheckoutPaymentProofCard({ data, busy, refusal }: CheckoutPaymen
           {'حوّل '}
           <bdi className="font-bold">{formatMoney(preview.total, preview.currency)}</bdi>
           {' إلى الحساب المختار، ثم أدخل بيانات العملية وارفع السند. لن يعتمد التاجر الدفع قبل معاينته.'}
+          {/* It may have changed while they were at the bank. */}
+          {preview.changes.some(isAboutPrice) && ' إن كنت قد حوّلت قبل تغيّر السعر فحوّل الفرق وحده.'}
         </AppNotice>
       )}
       <AppNotice icon={SparkleIcon}>
