@@ -57,6 +57,13 @@ test('the menu leads to the orders of all branches as long as it counts new ones
   await entry.click()
   await expect(page).toHaveURL('/merchant/orders?branchId=ALL')
   await expect(page.getByLabel('الفرع').locator('option:checked')).toHaveText('كل الفروع المتاحة')
+  // The new ones still come first, and say which branch is to prepare them.
+  await expect(page.getByRole('region', { name: 'الطلبات', exact: true })).toContainText('الفرع الرئيسي')
+
+  const search = page.getByPlaceholder('بحث برقم الطلب')
+  await search.fill('BR-7090')
+  await entry.click()
+  await expect(search).toHaveValue('')
 })
 
 test('a store whose customers cannot transfer reads so, and is led to its accounts', async ({ page, api }) => {

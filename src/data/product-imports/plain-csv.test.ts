@@ -4,13 +4,14 @@ import { plainCsv } from './plain-csv'
 const bytesOf = (text: string) => new TextEncoder().encode(text)
 const head = 'product_name,price_yer,stock_quantity'
 
-test.each([
+test.each<[string, string, number?]>([
   ['with a byte-order mark', `\uFEFF${head}\r\nسير,7500,4\r\n\r\n`],
   ['with signs and a line feed inside cells', `"product_name","price;yer"\n"سير; ""أ"",\nجديد\tx",7500\n`],
   ['with one column', 'product_name\nسير;مروحة\n'],
+  ['whose last name is cut within a letter', `${head}\nسير مكيف`, -1],
   ['that is none', 'PK\u0003\u0004\0;,'],
-])('a CSV file %s leaves as it came', (_, text) => {
-  const bytes = bytesOf(text)
+])('a CSV file %s leaves as it came', (_, text, end) => {
+  const bytes = bytesOf(text).slice(0, end)
   expect(plainCsv(bytes)).toBe(bytes)
 })
 

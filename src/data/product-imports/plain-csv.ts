@@ -1,11 +1,10 @@
 function read(bytes: Uint8Array) {
-  const textIn = (encoding: string, fatal = false) => new TextDecoder(encoding, { fatal }).decode(bytes)
+  const textIn = (encoding: string) => new TextDecoder(encoding).decode(bytes)
   if (bytes[0] === 0xff && bytes[1] === 0xfe) return { text: textIn('utf-16le'), isUtf8: false }
-  try {
-    return { text: textIn('utf-8', true), isUtf8: true }
-  } catch {
-    return { text: textIn('windows-1256'), isUtf8: false }
-  }
+  const text = textIn('utf-8')
+  // Of Windows' Arabic letters hardly one would be left. A program that cuts long names breaks one here and there.
+  const isUtf8 = text.split('\uFFFD').length <= text.split(/[\u0600-\u06FF]/).length
+  return { text: isUtf8 ? text : textIn('windows-1256'), isUtf8 }
 }
 
 /**

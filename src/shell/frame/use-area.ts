@@ -28,8 +28,10 @@ export function useArea(requested?: AppNavigationArea) {
 
 export type Area = ReturnType<typeof useArea>
 
-/** Opens an entry of a menu; a second press of the same one leads nowhere else. */
+/** Opens an entry of a menu. A second press of the same one leads nowhere else, unless it counts orders that a search hides. */
 export function openItem({ id, route }: AppNavigationItem) {
   const hasNewOrders = id === 'merchant.orders' && useFrameBadges.getState().newOrderCount > 0
-  if (location.pathname !== route || (hasNewOrders && !location.search)) go(hasNewOrders ? allOrders : route)
+  const isHere = location.pathname === route
+  if (hasNewOrders) go(allOrders, { replace: isHere && location.search !== '' })
+  else if (!isHere) go(route)
 }

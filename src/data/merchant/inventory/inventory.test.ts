@@ -84,22 +84,23 @@ describe('changing stock', () => {
     expect(await moved()).toBe(10)
   })
 
-  test('an old equal movement is not taken for one that never arrived, however busy other branches were since', async () => {
-    const { api, call, control, listings, listing, inventory } = await stockOf(withLine)
+  test('what never arrived is not taken for an old equal movement, nor for the same part in another branch', async () => {
+    const { api, call, control, listings, inventory } = await stockOf(withLine)
+    const [id, twin] = ['101', '102']
     const move = (listingId: string, quantity: number) =>
       call('POST', adjusting.path, { listingId, type: 'IN', quantity })
-    const elsewhere = (await listings.getMyListings()).find(one => one.branchId !== listing.branchId)
-    await move(withLine, 5)
-    for (let n = 0; n < 200; n++) await move(elsewhere?.id ?? '', 1)
+    await move(id, 5)
+    for (let n = 0; n < 200; n++) await move(twin, 1)
     const { items, recentMovements: movements } = await inventory.getMerchantInventory()
-    const now = await listings.getMerchantListingDetails(withLine)
+    const now = await listings.getMerchantListingDetails(id)
     const writer = new StockWriter(inventory, listings, now, {
-      line: items.find(one => one.listingId === withLine),
+      line: items.find(one => one.listingId === id),
       movements,
     })
+    await move(twin, 5)
     await control({ fail: adjusting })
     await api.once(() => writer.adjust('IN', 5, ''), { waitOut: async () => 'confirmed' })
-    expect((await listings.getMerchantListingDetails(withLine)).availableQuantity).toBe(now.availableQuantity + 5)
+    expect((await listings.getMerchantListingDetails(id)).availableQuantity).toBe(now.availableQuantity + 5)
   })
 
   test('a count that never arrived does not bring back what was sold since', async () => {

@@ -4,7 +4,7 @@ import type { ListingReads } from '../listings/listing-reads'
 import type { MerchantListingModel } from '../listings/merchant-listing'
 import type { MerchantInventoryItem, MerchantInventoryMovement } from './inventory-models'
 import type { AdjustmentType, MerchantInventoryRepository } from './inventory-repository'
-import { changeOf, isOfOrder, movementSignature, signatureOf } from './movement-labels'
+import { changeOf, isOfOrder, movementSignature, signatureOf, timesOf } from './movement-labels'
 
 export const belowReserved = 'لا يمكن ضبط الكمية على رقم أقل من الكمية المحجوزة'
 
@@ -110,17 +110,23 @@ export class StockWriter {
 
   /** Finds the listing's own movement that was not there yet. */
   private async watchMovements(held: number, isOwn: IsOwn) {
-    // As long as the stock is what the page shows, the page knows them all.
-    const isCurrent = held === this.listing.availableQuantity
-    const before = new Set(((isCurrent && this.known.movements) || (await this.readMovements())).map(one => one.id))
+    // The page's came with the stock line, and not always with the listing. As long as that holds, they are all there.
+    const isCurrent = held === (this.known.line?.onHand ?? this.listing.availableQuantity)
+    const before = (isCurrent && this.known.movements) || (await this.readMovements())
+    const known = new Set(before.map(one => one.id))
+    // The page's are of the whole store, so its branch's reach further back, and an old one would pass for new.
+    const since = Number(timesOf(before).from ?? -1)
     const product = this.listing.title.trim()
     return async () =>
-      (await this.readMovements()).find(one => !before.has(one.id) && one.productName.trim() === product && isOwn(one))
+      (await this.readMovements()).find(
+        one => !known.has(one.id) && Number(one.createdAt) > since && one.productName.trim() === product && isOwn(one),
+      )
   }
 
-  /** Of the whole store, as the page has them: a branch's own reach further back, and an old one would pass for new. */
+  /** Of its branch alone: the same part may have come to another one at the same time. */
   private async readMovements() {
-    return (await this.inventory.getMerchantInventory({ forceRefresh: true })).recentMovements
+    const { branchId } = this.listing
+    return (await this.inventory.getMerchantInventory({ branchId, forceRefresh: true })).recentMovements
   }
 
   private readListing() {

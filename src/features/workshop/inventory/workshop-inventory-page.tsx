@@ -6,7 +6,7 @@ import { workshopBranchesQuery } from '@/data/workshop/operations/operations-que
 import { StockFigures } from '@/features/shared/stock/stock-figures'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar } from '@/shell/lists/filter-bar'
-import { useFilters } from '@/shell/lists/use-filters'
+import { useFilters, useWorkplace } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -50,15 +50,16 @@ const columns: Columns<StockItem> = [
 ]
 
 /** Until a branch is chosen, the head office's stock is shown; the empty text is every branch. */
-const noFilters = { q: '', status: '', branchId: null as string | null }
+const usualPlace = { branchId: null as string | null }
 
 export function WorkshopInventoryPage() {
-  const filters = useFilters('workshop-inventory', noFilters)
+  const filters = useFilters('workshop-inventory', { q: '', status: '' })
+  const place = useWorkplace('workshop-inventory-branch', usualPlace)
   const { status } = filters.values
   const q = useSettled(normalizeDigits(filters.values.q), 500)
   const branches = usePageData(workshopBranchesQuery())
   const headOffice = branches.data?.find(branch => branch.isHeadOffice) ?? branches.data?.[0]
-  const branchId = filters.values.branchId ?? headOffice?.id ?? ''
+  const branchId = place.values.branchId ?? headOffice?.id ?? ''
   const stock = usePageData({ ...workshopInventoryQuery(branchId, q), enabled: branches.data !== undefined })
   const page = branches.data ? stock : { ...branches, data: undefined }
   const { actionsOf, add } = useStockActions(branches.data)
@@ -78,7 +79,7 @@ export function WorkshopInventoryPage() {
           <AppDropdown
             aria-label="الفرع"
             choices={recordChoices(branches.data, 'كل الفروع')}
-            {...filters.field('branchId')}
+            {...place.field('branchId')}
             value={branchId}
           />
           <AppDropdown aria-label="حالة المخزون" choices={statuses} {...filters.field('status')} />

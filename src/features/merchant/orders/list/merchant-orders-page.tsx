@@ -64,10 +64,12 @@ export function MerchantOrdersPage({ branchId, branchName }: MerchantOrdersPageP
     [found],
   )
 
+  const isAmongBranches = !branch && branchField.choices.length > 2
   const propsOf = (order: MerchantOrderModel) => ({
     order,
     now,
     branchName: branchNameIn(branchesOf(order)),
+    isAmongBranches,
     driverName: findMerchantShipmentForOrder(shipping.data?.shipments ?? [], order)?.driverName ?? '',
     managesBranch: scope.manages(...branchIdsIn(branchesOf(order))),
   })
@@ -100,7 +102,8 @@ export function MerchantOrdersPage({ branchId, branchName }: MerchantOrdersPageP
         {() => (
           <AppList
             label="الطلبات"
-            steady
+            // The menu changes the branch under an open list. Finished orders of the others would count as new, and come first.
+            steady={branch?.value ?? 'ALL'}
             all={orders}
             rows={listed}
             keyOf={order => order.id}

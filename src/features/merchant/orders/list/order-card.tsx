@@ -35,6 +35,8 @@ export interface ListedOrderProps {
   order: MerchantOrderModel
   now: Date
   branchName: string
+  /** Several branches' orders stand in the list. */
+  isAmongBranches: boolean
   /** The driver of the order's shipment. */
   driverName: string
   managesBranch: boolean
@@ -43,7 +45,8 @@ export interface ListedOrderProps {
 const stages = ['قبول', 'تجهيز', 'جاهز', 'تسليم', 'مكتمل']
 
 /** An order on a phone: low enough for three in sight. The rest unfolds under its buttons. */
-export const OrderCard = memo(({ order, now, branchName, driverName, managesBranch }: ListedOrderProps) => {
+export const OrderCard = memo((props: ListedOrderProps) => {
+  const { order, now, branchName, isAmongBranches, driverName, managesBranch } = props
   const [isOpen, setOpen] = useState(false)
   const driver = useDriverName(driverName)
   const isLate = orderNeedsAttention(order, now)
@@ -69,7 +72,7 @@ export const OrderCard = memo(({ order, now, branchName, driverName, managesBran
         <span className="shrink-0">{isolate(totalText(order))}</span>
       </div>
       <p className="text-muted">
-        <Joined parts={[itemsText(order), moreItemsText(order)]} />
+        <Joined parts={[(isAmongBranches ? `${branchName}: ` : '') + itemsText(order), moreItemsText(order)]} />
       </p>
       <div className="flex items-center gap-2">
         <span className="me-auto min-w-0">{isolate(order.paymentCollectionLabel)}</span>
