@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, people, signInAs, test } from '../market'
+import { holdRequests } from '../waiting'
 
 const cards = (page: Page) => page.locator('[data-rows] > *')
 const numberOf = (text: string | null) => text?.match(/BR-\d+/)?.[0] ?? ''
@@ -115,4 +116,36 @@ test('whoever reads on with a screen reader, which no key or touch tells of, is 
   await lengthen()
   await page.waitForTimeout(100)
   expect(await page.evaluate(() => scrollY)).toBe(100)
+})
+
+for (const [person, list, tab] of [
+  ['customer', '/marketplace/my-orders', 'السابقة'],
+  ['support', '/support/operations', 'التذاكر'],
+  ['storeOwner', '/merchant/customer-chats', ''],
+] as const) {
+  test(`whoever opens a row of ${list} finds the tab and the place again`, async ({ page }) => {
+    await page.setViewportSize({ width: 412, height: 400 })
+    await signInAs(page, people[person], list)
+    const chosen = page.getByRole('tab', { name: tab || 'none' })
+    if (tab) await chosen.click()
+    await expect(cards(page).first()).toBeVisible()
+    await page.evaluate(() => scrollTo(0, document.body.scrollHeight))
+    await page.waitForTimeout(500)
+    const place = await page.evaluate(() => scrollY)
+    await cards(page).last().getByRole('link').first().dispatchEvent('click')
+    await expect(cards(page)).toHaveCount(0)
+    await page.goBack()
+    if (tab) await expect(chosen).toHaveAttribute('aria-selected', 'true')
+    await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(place - 100)
+  })
+}
+
+test('until a slow line has brought what was searched for, no other rows pass for it', async ({ page }) => {
+  await signInAs(page, people.storeOwner, '/merchant/returns')
+  await expect(cards(page).first()).toBeVisible()
+  const release = await holdRequests(page, /merchant\/returns\?.*BR-7082/)
+  await page.getByRole('searchbox').fill('BR-7082')
+  await expect(cards(page)).toHaveCount(0)
+  release()
+  await expect(cards(page)).toHaveCount(1)
 })

@@ -1,4 +1,5 @@
 import { type CSSProperties, type ReactElement, type ReactNode, useLayoutEffect, useMemo, useState } from 'react'
+import { currentEntry } from '@/core/routes/go'
 import { afterPaint } from '@/ui/after-paint'
 import { AppLink, openPage } from '@/ui/buttons/app-link'
 import { clickedControl } from '@/ui/cards/pressable'
@@ -24,6 +25,9 @@ interface AppTableProps<Row> extends RowProps<Row>, Pick<SteadyOrder<Row>, 'stea
   onSort?: (sort: Sort) => void
 }
 
+/** By visit of a page: whoever comes back from a row finds the table as they have sorted it. */
+const sorts = new Map<string, Sort>()
+
 /**
  * A table on every screen, for figures that are compared; a list of records wants `AppList`. Only rows near the screen
  * are drawn. Where it fits, its head stays under the top bar; where not, it scrolls sideways and its first column stays.
@@ -43,8 +47,10 @@ export function AppTable<Row extends object>({
   ...row
 }: AppTableProps<Row>) {
   const columns = given.filter(column => column !== false)
-  const [sort, setSort] = useState(firstSort)
+  const [visit] = useState(() => `${currentEntry().name} ${label}`)
+  const [sort, setSort] = useState((!onSort && sorts.get(visit)) || firstSort)
   function changeSort(next: Sort) {
+    sorts.set(visit, next)
     setSort(next)
     onSort?.(next)
   }

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { counted } from '@/core/format/counted'
 import { go } from '@/core/routes/go'
 import { cardLabels } from '@/data/orders/order-labels'
@@ -14,6 +13,7 @@ import {
   visibleOrders,
 } from '@/data/orders/visible-orders'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useAction } from '@/shell/saving/use-action'
@@ -84,31 +84,29 @@ interface OrdersProps {
 }
 
 function Orders({ orders, reorder }: OrdersProps) {
-  const [tab, setTab] = useState<OrdersTab>('current')
-  const [filters, setFilters] = useState(noFilters)
-  const [typed, setTyped] = useState('')
-  const settled = useSettled(typed, 180)
-  const visible = visibleOrders(orders, { tab, filters, search: typed && settled })
+  const tab = useFilters('customer-orders-tab', { chosen: 'current' as OrdersTab }).field('chosen')
+  const filters = useFilters('customer-orders', { q: '', ...noFilters })
+  const { q } = filters.values
+  const settled = useSettled(q, 180)
+  const visible = visibleOrders(orders, { tab: tab.value, filters: filters.values, search: q && settled })
   return (
     <div className="grid gap-3">
       <OrdersHeader orders={orders} />
       <div className="flex flex-col gap-3 sm:flex-row sm:items-center">
         <AppTabs
           label="الطلبات"
-          value={tab}
-          onChange={setTab}
           tabs={tabs.map(one => ({ ...one, count: orders.filter(order => isInTab(order, one.value)).length }))}
+          {...tab}
         />
         <AppSearchField
           className="sm:flex-1"
           hint="ابحث برقم الطلب أو المتجر أو القطعة"
-          value={typed}
-          onChange={setTyped}
-          filterCount={activeFilterCount(filters)}
-          onFilter={() => askOrderFilters(filters, setFilters)}
+          {...filters.field('q')}
+          filterCount={activeFilterCount(filters.values)}
+          onFilter={() => askOrderFilters(filters)}
         />
       </div>
-      <ActiveFilters filters={filters} onClear={() => setFilters(noFilters)} />
+      <ActiveFilters filters={filters.values} onClear={() => filters.set(noFilters)} />
       <OrderList
         orders={visible}
         isReordering={order => reorder.busyWith(order.id)}

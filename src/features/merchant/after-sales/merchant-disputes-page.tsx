@@ -1,4 +1,4 @@
-import { keepPreviousData } from '@tanstack/react-query'
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { caseTone, disputeReasonLabel } from '@/data/after-sales/case-labels'
 import { isInStage } from '@/data/after-sales/dispute-models'
 import { merchantDisputesQuery } from '@/data/merchant/after-sales/merchant-after-sales-queries'
@@ -46,9 +46,11 @@ const columns: Columns<MerchantDisputeCase> = [
 
 export function MerchantDisputesPage() {
   const { filters, asked } = useCaseFilters('merchant-disputes')
-  const disputes = usePageData({ ...merchantDisputesQuery(asked), placeholderData: keepPreviousData })
+  const query = merchantDisputesQuery(asked)
+  const disputes = usePageData(query)
+  // The figures stay while the rows of another filter load.
+  const summary = useQuery({ ...query, placeholderData: keepPreviousData }).data?.summary
   const mayManage = useMay('merchant.orders.manage')
-  const summary = disputes.data?.summary
   const showDetails = (opened: MerchantDisputeCase) => ask(DisputeSheet, { opened, asked })
   return (
     <DashboardShell

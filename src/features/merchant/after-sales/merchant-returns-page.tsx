@@ -1,4 +1,4 @@
-import { keepPreviousData } from '@tanstack/react-query'
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { counted } from '@/core/format/counted'
 import { caseTone } from '@/data/after-sales/case-labels'
 import { merchantReturnsQuery } from '@/data/merchant/after-sales/merchant-after-sales-queries'
@@ -49,9 +49,11 @@ const columns: Columns<MerchantReturnRequest> = [
 
 export function MerchantReturnsPage() {
   const { filters, asked } = useCaseFilters('merchant-returns')
-  const returns = usePageData({ ...merchantReturnsQuery(asked), placeholderData: keepPreviousData })
+  const query = merchantReturnsQuery(asked)
+  const returns = usePageData(query)
+  // The figures stay while the rows of another filter load.
+  const summary = useQuery({ ...query, placeholderData: keepPreviousData }).data?.summary
   const mayManage = useMay('merchant.orders.manage')
-  const summary = returns.data?.summary
   const showDetails = (opened: MerchantReturnRequest) => ask(ReturnSheet, { opened, asked })
   return (
     <DashboardShell

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import {
   categoryLabel,
   priorityCodes,
@@ -98,7 +97,7 @@ const helpKinds = ['articles', 'faqs', 'links'] as const
 const statusWords = (status: string) => [status, statusPill(status).label]
 
 function SupportTabs({ help, ...all }: Workload & { help: Record<(typeof helpKinds)[number], number | undefined> }) {
-  const [tab, setTab] = useState('overview')
+  const { value: tab, onChange: setTab } = useFilters('support-hub.tab', { tab: 'overview' }).field('tab')
   const filters = useFilters('support-hub', noFilters)
   const { q, status, priority } = filters.values
 

@@ -1,4 +1,4 @@
-import { keepPreviousData } from '@tanstack/react-query'
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { checkedAddress } from '@/core/routes/address'
 import { recordChoices } from '@/core/texts/labels'
@@ -80,10 +80,13 @@ export function WorkshopDashboardPage() {
   const [branchId, setBranchId] = useState('')
   const isOwner = useOwnsWorkshop()
   const plan = usePlan('workshop')
-  const page = usePageData({ ...workshopDashboardQuery(branchId, period), placeholderData: keepPreviousData })
+  const query = workshopDashboardQuery(branchId, period)
+  const page = usePageData(query)
+  // The workshop's name and branches stay while the figures of another branch load.
+  const known = useQuery({ ...query, placeholderData: keepPreviousData }).data
   return (
     <DashboardShell
-      title={page.data?.workshopName || 'لوحة الورشة'}
+      title={known?.workshopName || 'لوحة الورشة'}
       subtitle="متابعة الخدمات والفنيين والطاقة التشغيلية والحجوزات القادمة"
       onRefresh={page.reload}
     >
@@ -96,7 +99,7 @@ export function WorkshopDashboardPage() {
         />
         <AppDropdown
           label="الفرع"
-          choices={recordChoices(page.data?.branches, 'كل الفروع')}
+          choices={recordChoices(known?.branches, 'كل الفروع')}
           heldLabel="الفرع المختار"
           value={branchId}
           onChange={chosen => setBranchId(chosen ?? '')}
@@ -113,7 +116,7 @@ export function WorkshopDashboardPage() {
           لا يستطيع العملاء الحجز الآن: لا يوجد اشتراك فعال لورشتك.
         </AppNotice>
       )}
-      {isOwner && page.data && !page.data.branches.length && (
+      {isOwner && known?.branches.length === 0 && (
         <AppNotice
           tone="warning"
           icon={StoreIcon}

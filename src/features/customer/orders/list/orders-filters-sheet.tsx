@@ -1,6 +1,6 @@
-import { noFilters, type OrdersFilters } from '@/data/orders/visible-orders'
+import type { OrdersFilters } from '@/data/orders/visible-orders'
 import { askFilters } from '@/shell/lists/ask-filters'
-import { type Filters, filtersOf } from '@/shell/lists/use-filters'
+import type { Filters } from '@/shell/lists/use-filters'
 import { AppDateRangeField } from '@/ui/fields/app-date-field'
 import { AppChip } from '@/ui/fields/toggles'
 import { SearchFilterSection } from '@/ui/search/search-filter-sheet'
@@ -59,9 +59,5 @@ function OrderFilterFields({ filters: { values, set } }: { filters: Filters<Orde
   )
 }
 
-export const askOrderFilters = (values: OrdersFilters, apply: (chosen: OrdersFilters) => void) =>
-  askFilters(
-    filtersOf(noFilters, values, changes => apply({ ...values, ...changes })),
-    OrderFilterFields,
-    { title: 'فلاتر الطلبات', applyLabel: 'تطبيق', resetLabel: 'مسح' },
-  )
+export const askOrderFilters = (filters: Filters<OrdersFilters>) =>
+  askFilters(filters, OrderFilterFields, { title: 'فلاتر الطلبات', applyLabel: 'تطبيق', resetLabel: 'مسح' })
