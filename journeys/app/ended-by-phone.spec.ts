@@ -92,6 +92,12 @@ test('a reason that was being typed comes back when its question is asked again'
   await refuse()
   await expect(reason).toHaveValue('نفدت القطعة من الفرع')
   await isRestored(page)
+  // A tapped notification leads away.
+  await page.evaluate(() => history.pushState(null, '', '/merchant/hub'))
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await page.goBack()
+  await refuse()
+  await expect(reason).toHaveValue('نفدت القطعة من الفرع')
 })
 
 test('neither a password nor a one-time code stays on the phone', async ({ page }) => {

@@ -41,8 +41,6 @@ test('on an old phone the menu reaches its end, and messages are seen, above a d
   await makeOld(context)
   await signInAs(page, people.customer, '/customer/addresses')
   const options = page.getByRole('button', { name: 'خيارات المحل' })
-  // What only such browsers need comes after the first page.
-  await page.waitForFunction(() => 'togglePopover' in HTMLElement.prototype)
   await options.click()
   await page.getByText('تعيين افتراضي').click()
   const message = page.getByText('تم تعيين العنوان الافتراضي')

@@ -74,10 +74,17 @@ test('a request to delete the account says what holds it back, and is withdrawn 
 
 test('a new e-mail and a new password each end at the sign-in page, with their word', async ({ page }) => {
   await signInAs(page, people.customer, '/customer/identity-security')
-  await page.getByRole('button', { name: 'إدارة', exact: true }).last().click()
+  const manageEmail = () => page.getByRole('button', { name: 'إدارة', exact: true }).last().click()
+  await manageEmail()
   const dialog = page.getByRole('dialog')
-  await dialog.getByLabel('البريد الإلكتروني').fill('ahmed@example.com')
+  const email = dialog.getByLabel('البريد الإلكتروني')
+  await email.fill('ahmed@example.com')
   await dialog.getByRole('button', { name: 'إرسال الرمز' }).click()
+  await expect(dialog.getByLabel('رمز التحقق')).toBeVisible()
+  // While its owner reads the code in another app, the phone may end this one.
+  await page.reload()
+  await manageEmail()
+  await expect(email).toHaveValue('ahmed@example.com')
   await dialog.getByLabel('رمز التحقق').fill('0000')
   await dialog.getByRole('button', { name: 'تأكيد' }).click()
   await expect(dialog.getByText('رمز التحقق غير صحيح')).toBeVisible()

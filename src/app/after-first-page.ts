@@ -13,6 +13,5 @@ void localeController.start()
 void loadFonts()
 prefetchNextFiles()
 if (!CSS.supports('overflow-anchor', 'none')) import('./router/scroll-anchoring').catch(() => {})
-if (!('popover' in HTMLElement.prototype)) import('./old-popovers').catch(() => {})
 // Later still, since the service worker fetches many files at once.
 if (import.meta.env.PROD) setTimeout(startOfflineFiles, 3000)

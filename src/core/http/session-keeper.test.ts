@@ -75,6 +75,7 @@ test('a token that another tab has renewed meanwhile is used, not renewed again'
 test.each([
   ['the server refuses the refresh token', () => refuse('INVALID_REFRESH_TOKEN'), 1, 401],
   ['the reply holds no token', () => ({ data: {} }), 1, 401],
+  ['the server refuses it in other words', () => refuse('TOKEN_EXPIRED'), 0, 401],
   [
     'the refresh does not get through',
     () => {

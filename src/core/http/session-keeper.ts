@@ -5,7 +5,7 @@ import type { SecureStorageService } from '@/core/storage/secure-storage-service
 import { withLock } from '@/platform/cross-tab'
 import { type Transport, TransportFailure, type TransportRequest } from './transport'
 
-type RefreshResult = 'success' | 'invalidSession' | 'transientFailure'
+type RefreshResult = 'success' | 'invalidSession' | 'unclearRefusal' | 'transientFailure'
 
 export const refreshPath = '/auth/refresh'
 const logoutPath = '/auth/logout'
@@ -159,8 +159,10 @@ export class SessionKeeper {
       this.transport(withToken(farewell, accessToken)).catch(() => {})
       return 'transientFailure'
     } catch (failure) {
-      const refused = failure instanceof TransportFailure && refreshRefused.has(refusalOf(failure).code)
-      return refused ? 'invalidSession' : 'transientFailure'
+      if (!(failure instanceof TransportFailure)) return 'transientFailure'
+      if (refreshRefused.has(refusalOf(failure).code)) return 'invalidSession'
+      // The session stays, but told as a busy server nobody would ever sign in again.
+      return failure.response?.status === 401 ? 'unclearRefusal' : 'transientFailure'
     }
   }
 

@@ -177,8 +177,9 @@ function keep(name: string, typed?: Typed) {
 }
 
 /**
- * Where the form keeps no draft of its own, its text outlives a session that the server ends, and an app that the phone
- * ends, but not the dialog. That is known again by its page, its words and what the record held.
+ * Where the form keeps no draft of its own, its text outlives a session that the server ends, an app that the phone ends,
+ * and a tapped notification that leads to another page, but not the dialog. That is known again by its page, its words and
+ * what the record held.
  */
 function useText<Values extends object>(
   { title, message, about, form }: Pick<FormDialogProps<Values, unknown>, 'title' | 'message' | 'about' | 'form'>,
@@ -191,10 +192,13 @@ function useText<Values extends object>(
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the dialog opens
   useEffect(() => {
     if (draft) return
+    const page = location.pathname
     const typed = kept.read()[name]
     // It may have arrived, and must not come back as unsent. A session that the server has ended since took nothing.
     if (typed && typed.sentIn !== sessionStore.mark.name) restore(typed.text)
-    return () => keep(name)
+    return () => {
+      if (location.pathname === page || kept.read()[name]?.sentIn) keep(name)
+    }
   }, [])
   // biome-ignore lint/correctness/useExhaustiveDependencies: the changes follow from the values
   useEffect(() => {

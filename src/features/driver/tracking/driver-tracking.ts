@@ -2,7 +2,8 @@ import { hashKey, QueryObserver } from '@tanstack/react-query'
 import { authController } from '@/data/auth/auth-controller'
 import { shipmentsQuery } from '@/data/logistics/logistics-queries'
 import { logisticsRepository } from '@/data/logistics/logistics-repository'
-import { queryClient } from '@/data/query/query-client'
+import { every } from '@/data/query/every'
+import { aboutAMinute, queryClient } from '@/data/query/query-client'
 import { keyValueStore } from '@/platform/key-value-store'
 import { appLifecycle } from '@/platform/lifecycle'
 import { PositionFailure, type PositionService, positionService } from '@/platform/position'
@@ -52,7 +53,8 @@ export const needsHelp = (state: DriverTrackingState) => state === 'waitingPermi
  * channel, which the session has at hand. Returns the way to end it.
  */
 export function followDeliveries(onNews: (reload: () => void) => () => void) {
-  const list = new QueryObserver(queryClient, shipmentsQuery('driver'))
+  // Also after a first load that failed: where no page shows it, nobody would press "again".
+  const list = new QueryObserver(queryClient, { ...shipmentsQuery('driver'), refetchInterval: every(aboutAMinute) })
   const reload = () => void reloadQuery(queryClient, hashKey(list.options.queryKey))
   const decide = ({ data, error, isFetching } = list.getCurrentResult()) => {
     if (data && !error && !isFetching) void driverLiveTrackingManager.syncActiveShipment(data)

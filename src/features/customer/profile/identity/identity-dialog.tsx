@@ -43,6 +43,8 @@ export function IdentityDialog({ type, value, answer }: Pick<Identity, 'type' | 
       title={isEmail ? 'إدارة البريد الإلكتروني' : 'إدارة رقم الجوال'}
       form={form}
       send={send}
+      // A phone may end the app while the code is read in the messages: it belongs to the new number.
+      rest={(_, changes) => changes}
       done={codeSent ? undefined : text => text}
       message={endsAllSessions}
       dependents={<ToldTransfer />}
