@@ -1,6 +1,7 @@
 import tailwindcss from '@tailwindcss/vite'
 import { type ConfigEnv, defineConfig, loadEnv, type Plugin, type ProxyOptions, type UserConfig } from 'vite'
 import { sandbox } from './sandbox/vite-plugin'
+import { brotliFiles } from './tools/vite/brotli'
 import { chunkGroups } from './tools/vite/chunks'
 import { compileAhead } from './tools/vite/compile-ahead'
 import { finishDocument } from './tools/vite/document'
@@ -94,6 +95,7 @@ const configOf = ({ mode }: ConfigEnv, realServer?: string): UserConfig => ({
     finishDocument(loadEnv(mode, process.cwd(), settingNames)),
     missing.plugin,
     releaseFiles(),
+    brotliFiles(),
     !realServer && sandbox(),
   ],
 })
