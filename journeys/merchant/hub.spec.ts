@@ -50,20 +50,28 @@ test('new orders are found from the hub, whichever branch they wait in and whate
   await expect(search).toHaveValue('BR-7090')
 })
 
-test('the menu leads to the orders of all branches as long as it counts new ones', async ({ page }) => {
+test('the menu leads to the orders of all branches as long as it counts new ones', async ({ page, control }) => {
+  await control({ selfWalking: { on: false } })
   await signInAs(page, people.storeOwner, '/merchant/orders')
   const entry = page.getByRole('navigation', { name: 'التنقل الرئيسي' }).getByRole('link', { name: 'الطلبات' })
+  const newest = page.getByRole('region', { name: 'الطلبات', exact: true }).getByRole('link', { name: 'BR-7095' })
   await expect(entry).toContainText(/\d/)
+  await expect(newest).toBeInViewport()
+  await page.evaluate(() => scrollTo(0, 2000))
+  await expect(newest).toBeHidden()
   await entry.click()
   await expect(page).toHaveURL('/merchant/orders?branchId=ALL')
   await expect(page.getByLabel('الفرع').locator('option:checked')).toHaveText('كل الفروع المتاحة')
   // The new ones still come first, and say which branch is to prepare them.
+  await expect(newest).toBeInViewport()
   await expect(page.getByRole('region', { name: 'الطلبات', exact: true })).toContainText('الفرع الرئيسي')
 
   const search = page.getByPlaceholder('بحث برقم الطلب')
-  await search.fill('BR-7090')
+  await search.fill('أحمد')
+  await expect(page.getByRole('link', { name: 'BR-7097' })).toBeHidden()
   await entry.click()
   await expect(search).toHaveValue('')
+  await expect(newest).toBeInViewport()
 })
 
 test('a store whose customers cannot transfer reads so, and is led to its accounts', async ({ page, api }) => {

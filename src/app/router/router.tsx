@@ -11,6 +11,7 @@ import { followRedirects, mayOpen } from '@/shell/navigation/redirect'
 import { matchRoute } from '@/shell/navigation/routes'
 import { LoadingLine } from '@/ui/feedback/loading-line'
 import { keepTrying, pendingLoadOf } from '@/ui/lazy'
+import { useVisit } from '@/ui/lists/use-visit'
 import { rememberForNextStart } from '../next-start'
 import { findPage } from './find-page'
 import { focusHeading } from './focus-heading'
@@ -79,8 +80,11 @@ function pageAt(address: string | null, auth: AuthState) {
 
 /** Mounted anew for each path, once its page is on screen. */
 function ShownPage({ children }: { children: ReactElement }) {
+  // An inbox and its open conversation are one page, and each has its own place.
+  const visit = useVisit()
   // Before anything is painted, and before a late scroll event of the page before would count as this one's.
-  useLayoutEffect(restoreScroll, [])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: at each visit
+  useLayoutEffect(restoreScroll, [visit])
   useEffect(focusHeading, [])
   useEffect(() => {
     const load = () => keepTrying(() => import('../after-first-page')).catch(() => {})

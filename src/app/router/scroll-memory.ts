@@ -1,6 +1,5 @@
 import { parsed } from '@/core/read/read'
 import { currentEntry } from '@/core/routes/go'
-import { shownPage } from '@/core/routes/watch-page'
 import { tabStorage } from '@/platform/browser-storage'
 import { appLifecycle } from '@/platform/lifecycle'
 
@@ -33,14 +32,6 @@ export function startScrollMemory() {
     if (!waiting && !isOnItsWay) positions.set(currentEntry().name, scrollY)
   }
   addEventListener('scroll', note, { passive: true })
-  // An inbox and its open conversation are one page, so no page is drawn anew on the way back.
-  let entry = currentEntry().name
-  for (const change of ['popstate', 'pushState', 'replaceState'] as const)
-    addEventListener(change, ({ type }) => {
-      const { name } = currentEntry()
-      if (type === 'popstate' && name !== entry && location.pathname === shownPage.path) restoreScroll()
-      entry = name
-    })
   appLifecycle.onHidden(() => tabStorage.set(key, JSON.stringify([...positions].slice(-50))))
 }
 

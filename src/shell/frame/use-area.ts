@@ -28,7 +28,7 @@ export function useArea(requested?: AppNavigationArea) {
 
 export type Area = ReturnType<typeof useArea>
 
-/** Opens an entry of a menu. A second press of the same one leads nowhere else, unless it counts orders that a search hides. */
+/** Opens an entry of a menu. A second press of the same one leads nowhere else, unless it counts new orders. */
 export function openItem({ id, route }: AppNavigationItem) {
   const hasNewOrders = id === 'merchant.orders' && useFrameBadges.getState().newOrderCount > 0
   const isHere = location.pathname === route

@@ -1,14 +1,13 @@
-import { useMemo, useRef, useState } from 'react'
-import { useLocationProperty } from 'wouter/use-browser-location'
+import { useMemo } from 'react'
 import { create } from 'zustand'
 import { type JsonMap, parsed, toMap } from '@/core/read/read'
-import { currentEntry } from '@/core/routes/go'
 import { fitting } from '@/core/storage/kept-shape'
 import { authController } from '@/data/auth/auth-controller'
 import { tabStorage } from '@/platform/browser-storage'
 import { appLifecycle } from '@/platform/lifecycle'
 import { same } from '@/ui/fields/use-fields'
 import { sortAnew } from '@/ui/lists/refreshes'
+import { useVisit } from '@/ui/lists/use-visit'
 
 /** How a list is narrowed. The search text is always called `q`. */
 export interface Filters<Values extends object> {
@@ -46,16 +45,6 @@ export function withoutOldVisits(all: JsonMap): JsonMap {
  */
 export const useFilters = <Values extends object>(list: string, defaults: Values) =>
   useWorkplace(`${useVisit()} ${list}`, defaults)
-
-/** Another address of the same page is another visit. On the way to another page the list stays in sight, as it was. */
-function useVisit() {
-  const [path] = useState(() => location.pathname)
-  const visit = useRef('')
-  return useLocationProperty(() => {
-    if (location.pathname === path) visit.current = currentEntry().name
-    return visit.current
-  })
-}
 
 /** What says where somebody works, such as their branch. It stays until they sign out. */
 export function useWorkplace<Values extends object>(name: string, defaults: Values): Filters<Values> {

@@ -3,13 +3,14 @@ import { restSteps } from '@/ui/buttons/step-rest'
 import { keepPlaces } from './keep-places'
 import { useRefreshes } from './refreshes'
 import type { RowKey } from './row-window'
+import { useVisit } from './use-visit'
 
 export interface SteadyOrder<Row> {
   /**
-   * The rows keep the places in which they opened until the person filters (`useFilters`) or refreshes: a poll or a step
-   * changes what a row says, not where it stands, and new rows come first. What else the person chooses for the list, such
-   * as a tab, is named here: `steady={tab}`. While something that they are sorted by is on its way, it is false: the rows
-   * take their places once, when all has arrived.
+   * The rows keep the places in which they opened until the person filters (`useFilters`), refreshes or opens the page
+   * anew: a poll or a step changes what a row says, not where it stands, and new rows come first. What else the person
+   * chooses for the list, such as a tab, is named here: `steady={tab}`. While something that they are sorted by is on its
+   * way, it is false: the rows take their places once, when all has arrived.
    */
   steady?: boolean | string
   /** The rows before they were filtered. One that a step has taken out of the filter then stays as long as the order. */
@@ -22,7 +23,8 @@ export function useSteadyOrder<Row>(
   { steady, all }: SteadyOrder<Row>,
 ) {
   const refreshes = useRefreshes()
-  const view = steady ? `${refreshes} ${steady}` : ''
+  const visit = useVisit()
+  const view = steady ? `${visit} ${refreshes} ${steady}` : ''
   const last = useRef<{ view: string; refreshes: number; places: readonly RowKey[] }>({ view, refreshes, places: [] })
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: `keyOf` is a new function at every render

@@ -102,8 +102,7 @@ export function MerchantOrdersPage({ branchId, branchName }: MerchantOrdersPageP
         {() => (
           <AppList
             label="الطلبات"
-            // The menu changes the branch under an open list. Finished orders of the others would count as new, and come first.
-            steady={branch?.value ?? 'ALL'}
+            steady
             all={orders}
             rows={listed}
             keyOf={order => order.id}
