@@ -101,7 +101,11 @@ const configOf = ({ mode }: ConfigEnv, realServer?: string): UserConfig => ({
 })
 
 export default defineConfig(env => {
+  if (!['development', 'sandbox'].includes(env.mode)) return configOf(env)
   // There the sandbox is the server, and what a machine has set for a real one does not count.
-  if (['development', 'sandbox'].includes(env.mode)) for (const name of settingNames) delete process.env[name]
-  return configOf(env, env.mode === 'development' ? REAL_SERVER : undefined)
+  for (const name of settingNames) delete process.env[name]
+  const realServer = env.mode === 'development' ? REAL_SERVER : undefined
+  // It draws the maps too, so that they need no network.
+  if (!realServer) process.env.MAP_TILE_URL = '/api/v1/map/tiles/{z}/{x}/{y}'
+  return configOf(env, realServer)
 })

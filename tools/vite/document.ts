@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto'
 import type { Plugin, Rollup } from 'vite'
 import { consoleAreas, consoleNames } from '../../src/app/router/consoles'
 import { readConfig } from '../../src/core/config'
+import { readTileSource } from '../../src/shell/map/tile-source'
 import { firstFiles } from './first-files'
 import { filesHolding, kitOf, pageFilesOf } from './page-files'
 
@@ -99,7 +100,8 @@ function policy(html: string, env: Record<string, string>) {
   const isOwnServer = baseUrl.startsWith('http://localhost/')
   const servers = isOwnServer ? '' : ` ${new URL(baseUrl).origin} ${new URL(realtimeWebSocketUrl).origin}`
   // The map asks a tile server of its own why a tile is missing.
-  const tiles = env.MAP_TILE_URL?.match(/^https:\/\/[^/]+/)?.[0].replace('{s}', '*')
+  const { url } = readTileSource(env)
+  const tiles = url.match(/^https:\/\/[^/]+/)?.[0].replace('{s}', '*')
   // Where Firebase gives out the push token.
   const push = env.PUSH_PROJECT_ID
     ? ' https://firebaseinstallations.googleapis.com https://fcmregistrations.googleapis.com'

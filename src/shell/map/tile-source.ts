@@ -1,9 +1,16 @@
-import { AppConfig } from '@/core/config'
-
-const { MAP_TILE_URL, MAP_ATTRIBUTION } = import.meta.env
-
-/** Where the pictures of the map come from, and whom to name for them: both are settings of the build. */
-export const tileSource = {
-  url: MAP_TILE_URL || `${AppConfig.baseUrl}/map/tiles/{z}/{x}/{y}`,
-  attribution: MAP_ATTRIBUTION || 'Brintova',
+interface MapSettings {
+  MAP_TILE_URL?: string
+  MAP_ATTRIBUTION?: string
 }
+
+/**
+ * Where the pictures of the map come from, and whom to name for them. Both are settings of the build. Without them it is
+ * OpenStreetMap's own server, and in the sandbox the sandbox.
+ */
+export function readTileSource({ MAP_TILE_URL, MAP_ATTRIBUTION }: MapSettings) {
+  return MAP_TILE_URL
+    ? { url: MAP_TILE_URL, attribution: MAP_ATTRIBUTION || 'Brintova' }
+    : { url: 'https://tile.openstreetmap.org/{z}/{x}/{y}.png', attribution: '© openstreetmap.org/copyright' }
+}
+
+export const tileSource = readTileSource(import.meta.env ?? {})
