@@ -61,7 +61,10 @@ test('a full phone lets guests and people in, and keeps them over renewed tokens
   for (const link of ['الطلبات', 'المخزون']) {
     await control({ expireAccessTokens: {} })
     await page.getByRole('button', { name: 'فتح القائمة' }).click()
-    await page.getByRole('dialog').getByRole('link', { name: link, exact: true }).click()
+    await page
+      .getByRole('dialog')
+      .getByRole('link', { name: new RegExp(`^${link}( \\d+)?$`) })
+      .click()
     await expect(page.getByRole('main').getByRole('searchbox')).toBeVisible()
   }
 })

@@ -13,7 +13,7 @@ export const brotliFiles = (): Plugin => ({
   async writeBundle({ dir = '' }, bundle) {
     await Promise.all(
       Object.values(bundle)
-        .filter(({ fileName }) => /\.(js|css|html|svg|wasm|ttf)$/.test(fileName))
+        .filter(({ fileName }) => /\.(js|json|css|html|svg|wasm|ttf)$/.test(fileName))
         .map(async file => {
           const content = file.type === 'chunk' ? file.code : file.source
           await writeFile(join(dir, `${file.fileName}.br`), await compress(content))
