@@ -50,7 +50,7 @@ test('new orders are found from the hub, whichever branch they wait in and whate
   await expect(search).toHaveValue('BR-7090')
 })
 
-test('the menu leads to the orders of all branches as long as it counts new ones', async ({ page, control }) => {
+test('the menu leads to the orders of all branches as long as it counts new ones', async ({ page, control, api }) => {
   await control({ selfWalking: { on: false } })
   await signInAs(page, people.storeOwner, '/merchant/orders')
   const entry = page.getByRole('navigation', { name: 'التنقل الرئيسي' }).getByRole('link', { name: 'الطلبات' })
@@ -72,6 +72,18 @@ test('the menu leads to the orders of all branches as long as it counts new ones
   await entry.click()
   await expect(search).toHaveValue('')
   await expect(newest).toBeInViewport()
+
+  // One that has just come is not late yet, and still stands above all that are.
+  const buyer = people.newCustomer
+  await api(buyer, 'POST /cart/items', { listingId: 101, quantity: 1 })
+  const { checkout_token: checkoutToken } = await api(buyer, 'POST /checkout/preview', { fulfillmentMethod: 'PICKUP' })
+  const order = { checkoutToken, paymentMethod: 'CASH_ON_PICKUP', acceptedTerms: true }
+  const { orders } = await api<{ orders: { orderNumber: string }[] }>(buyer, 'POST /orders', order)
+  const fresh = page.getByRole('link', { name: `طلب ${orders[0]?.orderNumber}` })
+  await expect(fresh).toBeInViewport()
+  await entry.click()
+  await expect(newest).toBeInViewport()
+  await expect(fresh).toBeInViewport()
 })
 
 test('a store whose customers cannot transfer reads so, and is led to its accounts', async ({ page, api }) => {

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
 import { branchIdsIn, branchNameIn, isInBranch } from '@/data/merchant/orders/order-branch'
-import { compareOrdersSmart, countGroup } from '@/data/merchant/orders/order-rules'
+import { compareOrdersSmart, countGroup, orderNeedsAttention } from '@/data/merchant/orders/order-rules'
 import { statusGroup } from '@/data/merchant/orders/order-status'
 import { merchantShipmentsQuery } from '@/data/merchant/shipments/merchant-shipments-queries'
 import { findMerchantShipmentForOrder } from '@/data/merchant/shipments/shipment-for-order'
@@ -47,13 +47,14 @@ export function MerchantOrdersPage({ branchId, branchName }: MerchantOrdersPageP
     () => orders.filter(order => !branch || isInBranch(branchesOf(order), branch)),
     [orders, branch, branchesOf],
   )
-  const sorted = useMemo(
-    () =>
-      ofBranch
-        .filter(order => passesFilters(order, { payment, age, fulfillment }, now))
-        .sort((one, other) => compareOrdersSmart(one, other, now)),
-    [ofBranch, payment, age, fulfillment, now],
-  )
+  const sorted = useMemo(() => {
+    // The count of new orders leads to all branches. Whoever follows it looks for what has just come, not for what is late.
+    const isNews = (order: MerchantOrderModel) =>
+      branchId === 'ALL' && statusGroup(order.status) === 'NEW' && !orderNeedsAttention(order, now)
+    return ofBranch
+      .filter(order => passesFilters(order, { payment, age, fulfillment }, now))
+      .sort((one, other) => Number(isNews(other)) - Number(isNews(one)) || compareOrdersSmart(one, other, now))
+  }, [branchId, ofBranch, payment, age, fulfillment, now])
   const found = useFoundOrders(sorted, q)
   const listed = useMemo(
     () => (stage === 'ALL' ? found : found.filter(order => statusGroup(order.status) === stage)),
