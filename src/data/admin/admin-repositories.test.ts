@@ -9,6 +9,7 @@ import { AdminOrdersRepository } from './orders/admin-orders-repository'
 import { AdminProductsRepository } from './products/admin-products-repository'
 import { AdminSettingsRepository } from './settings/admin-settings-repository'
 import { AdminStoresRepository } from './stores/admin-stores-repository'
+import { AdminSubscriptionsRepository } from './subscriptions/admin-subscriptions-repository'
 import { AdminUsersRepository } from './users/admin-users-repository'
 import { AdminVerificationsRepository } from './verifications/admin-verifications-repository'
 
@@ -51,6 +52,15 @@ describe('reading', () => {
       expect(users).rejects.toMatchObject({ errorCode: 'receiveTimeout' }),
       vi.advanceTimersByTimeAsync(6000),
     ])
+  })
+
+  test('a line on which the list of plans comes late does not keep the office from deciding one', async () => {
+    vi.useFakeTimers()
+    const late = new Promise(done => setTimeout(done, 6000, { data: [{ id: '7', status: 'PENDING_REVIEW' }] }))
+    const approved = { data: { id: '7', status: 'ACTIVE' } }
+    const { api } = answering({ '/admin/subscriptions': late, '/admin/subscriptions/7/approve': approved })
+    const decision = new AdminSubscriptionsRepository(api).approveSubscription('7', '')
+    await Promise.all([expect(decision).resolves.toMatchObject({ isActive: true }), vi.advanceTimersByTimeAsync(6000)])
   })
 
   test.each([

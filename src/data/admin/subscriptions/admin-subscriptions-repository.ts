@@ -124,10 +124,11 @@ export class AdminSubscriptionsRepository {
     return AdminSubscriptionsOverview.fromMap(unwrapMap(await this.read(ApiEndpoints.adminSubscriptionsOverview, 5)))
   }
 
-  async adminSubscriptions({ status = 'ALL' } = {}) {
+  async adminSubscriptions({ status = 'ALL', patience = 5 } = {}) {
     const wanted = status.trim().toUpperCase()
     const query = wanted === 'ALL' ? {} : filled({ status: wanted })
-    return rowsIn(await this.read(ApiEndpoints.adminSubscriptions, 5, query)).map(MerchantSubscriptionModel.fromMap)
+    const reply = await this.read(ApiEndpoints.adminSubscriptions, patience, query)
+    return rowsIn(reply).map(MerchantSubscriptionModel.fromMap)
   }
 
   async expiringSubscriptions() {
@@ -155,7 +156,8 @@ export class AdminSubscriptionsRepository {
     isAsWanted: (row: MerchantSubscriptionModel) => boolean,
   ) {
     const decided = async () => {
-      const row = (await this.adminSubscriptions()).find(one => one.id === id)
+      // A page shows what it had instead of waiting, a decision has nothing else to go by.
+      const row = (await this.adminSubscriptions({ patience: 22 })).find(one => one.id === id)
       if (row && isAsWanted(row)) return row
       if (row?.isActive || row?.status === 'REJECTED')
         throw new MovedOn(row.isActive ? 'اعتمد زميل هذا الاشتراك.' : 'رفض زميل هذا الاشتراك.')

@@ -80,7 +80,8 @@ export function CheckoutPaymentProofCard({ data, busy, refusal }: CheckoutPaymen
           <bdi className="font-bold">{formatMoney(preview.total, preview.currency)}</bdi>
           {' إلى الحساب المختار، ثم أدخل بيانات العملية وارفع السند. لن يعتمد التاجر الدفع قبل معاينته.'}
           {/* It may have changed while they were at the bank. */}
-          {preview.changes.some(isAboutPrice) && ' إن كنت قد حوّلت قبل تغيّر السعر فحوّل الفرق وحده.'}
+          {preview.changes.some(isAboutPrice) &&
+            ' إن كنت قد حوّلت قبل تغيّر السعر فلا تحوّل الآن إلا ما ينقص عن هذا المبلغ.'}
         </AppNotice>
       )}
       <AppNotice icon={SparkleIcon}>

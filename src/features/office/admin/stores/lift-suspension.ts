@@ -14,7 +14,7 @@ export async function liftSuspension({ raw, ids, verification: { id } }: StoreRo
   let { status } = await verifications.verificationDetail(id)
   if (status === 'SUSPENDED') {
     // It would start a first plan too, whose receipt nobody has looked at.
-    const plans = await adminSubscriptionsRepository.adminSubscriptions()
+    const plans = await adminSubscriptionsRepository.adminSubscriptions({ patience: 22 })
     if (plans.some(plan => waitsForVerification(plan) && ids.includes(plan.organizationId)))
       throw new Error('سند اشتراكه ينتظر القرار. اعتمده أو ارفضه أولًا من «إدارة الاشتراكات».')
     await verifications.approveVerification(id, { notes: '', channel: 'BOTH' })
